@@ -1,0 +1,62 @@
+import { Hono, type Context } from 'hono'
+import { parentOf } from './sessions'
+import { saveState, type Parent } from './state'
+
+/** What an endpoint gets. The parent comes from the token alone, whatever ids the request names. */
+export interface Call<Body = unknown> {
+  parent: Parent
+  query: Record<string, string>
+  body: Body
+  /** The part of the path that the route leaves open as ":id". */
+  id: string
+  context: Context
+}
+
+/** Ends a request with an ordinary refusal that the app shows to the user. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+const envelope = (code: number, message: string, data: unknown = null) => ({ code, msg: message, message, data })
+
+type Method = 'get' | 'post' | 'delete'
+
+/** The endpoints under one path. Each answers with its `data`; the envelope is put around it here. */
+export class Group {
+  readonly routes = new Hono()
+
+  constructor(readonly path: string) {}
+
+  get = (path: string, answer: (call: Call) => unknown) => this.add('get', path, answer)
+  delete = (path: string, answer: (call: Call) => unknown) => this.add('delete', path, answer)
+  post = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.add('post', path, answer as (call: Call) => unknown)
+
+  /** Endpoints that need nobody signed in. */
+  guest = {
+    get: (path: string, answer: (call: Omit<Call, 'parent'>) => unknown) => this.add('get', path, answer, true),
+    post: <Body = unknown>(path: string, answer: (call: Omit<Call<Body>, 'parent'>) => unknown) =>
+      this.add('post', path, answer as (call: Call) => unknown, true),
+  }
+
+  private add(method: Method, path: string, answer: (call: Call) => unknown, guest = false) {
+    this.routes[method](path, async (context) => {
+      try {
+        const parent = guest ? (undefined as unknown as Parent) : parentOf(context.req.header('authorization'))
+        const isJson = context.req.header('content-type')?.includes('json')
+        const body: unknown = method === 'post' && isJson ? await context.req.json().catch(() => undefined) : undefined
+        const data = await answer({ parent, body, query: context.req.query(), id: context.req.param('id') ?? '', context })
+        saveState()
+        return data instanceof Response ? data : context.json(envelope(0, '操作成功', data))
+      } catch (error) {
+        if (error instanceof Refusal) return context.json(envelope(error.code, error.message))
+        console.error(`${context.req.method} ${context.req.path}`, error)
+        return context.json(envelope(500, '服务器错误'), 500)
+      }
+    })
+  }
+}

@@ -1,0 +1,26 @@
+import { randomBytes } from 'node:crypto'
+import { Refusal } from './group'
+import { state, type Parent } from './state'
+import type { LoginToken } from '@/store/account'
+
+const NOT_LOGGED_IN = 2004
+const LOGIN_EXPIRED = 2008
+const EXPIRES_IN = 30 * 24 * 3600
+
+/** Signs a parent in on one device; any other device is signed out. */
+export function signIn(parent: Parent): LoginToken {
+  for (const session of Object.values(state.tokens)) if (session.parentId === parent.id) session.latest = false
+  const token = randomBytes(24).toString('hex')
+  state.tokens[token] = { parentId: parent.id, until: Date.now() + EXPIRES_IN * 1000, latest: true }
+  return { token, expiresIn: EXPIRES_IN }
+}
+
+/** The parent whose token a request carries. */
+export function parentOf(authorization = ''): Parent {
+  const session = state.tokens[authorization.replace(/^Bearer /, '')]
+  const parent = session && state.parents.find(({ id }) => id === session.parentId)
+  if (!session || !parent) throw new Refusal('用户未登录', NOT_LOGGED_IN)
+  if (!session.latest) throw new Refusal('token已过期', LOGIN_EXPIRED)
+  if (session.until < Date.now()) throw new Refusal('登录已过期，请重新登录', LOGIN_EXPIRED)
+  return parent
+}

@@ -1,0 +1,28 @@
+import { WEB_SITE_BASE } from '@/http/hosts'
+import { quitApp } from '@/phone/app'
+import { deviceInfo } from '@/phone/device'
+import { ask } from '@/phone/screen'
+import { getStored, PHONE_PREFIX, store } from '@/phone/storage'
+
+const VERSION = '1'
+const ACCEPTED = `${PHONE_PREFIX}privacy`
+
+const PROMPT = {
+  title: '用户服务协议和隐私政策',
+  message:
+    '请你务必审慎阅读、充分理解“服务协议”和“隐私政策”的内容。你可阅读' +
+    `[《用户服务协议》](${WEB_SITE_BASE}/user.html)和[《隐私政策》](${WEB_SITE_BASE}/privacy.html)` +
+    '了解详细信息。如果你同意，请点击“同意并继续”开始使用我们的产品和服务。',
+  accept: '同意并继续',
+  refuse: '不同意并退出App',
+}
+
+/** An Android phone asks before the app starts, until this version was accepted. Gives whether the app may start. */
+export async function askPrivacy() {
+  if (deviceInfo().platform !== 'android' || getStored(ACCEPTED) === VERSION) return true
+  const { default: PrivacyPrompt } = await import('@/phone/sheets/PrivacyPrompt.vue')
+  const accepted = await ask<boolean>(PrivacyPrompt, PROMPT)
+  if (accepted) store(ACCEPTED, VERSION)
+  else await quitApp()
+  return accepted
+}

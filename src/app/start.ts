@@ -1,0 +1,28 @@
+import { createPinia } from 'pinia'
+import { createApp, h } from 'vue'
+import { httpInterceptor } from '@/http/interceptor'
+import { interceptNavigation, startPages, topPage } from '@/phone/pages'
+import PhoneScreen from '@/phone/PhoneScreen.vue'
+import { interceptRequests } from '@/phone/request'
+import { resolveRoute } from '@/phone/routes'
+import { tabbarStore } from '@/shared/tabbar'
+import { connectSession } from '@/store/token'
+import '@/phone/phone.css'
+import { guardPortrait } from './portrait'
+import { askPrivacy } from './privacy'
+import RootFrame from './RootFrame.vue'
+import { ENTRY_PAGE, routes } from './routes'
+import './theme.css'
+
+export async function start() {
+  interceptRequests((options) => httpInterceptor.invoke(options))
+  interceptNavigation((url) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`))
+
+  const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
+  app.use(createPinia())
+  connectSession()
+  app.mount('#app')
+  if (!(await askPrivacy())) return
+  guardPortrait()
+  await startPages(routes, ENTRY_PAGE)
+}

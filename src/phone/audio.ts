@@ -1,0 +1,112 @@
+import { Emitter } from './emitter'
+
+interface AudioEvents {
+  play: () => void
+  pause: () => void
+  ended: () => void
+  error: (error: { errMsg: string }) => void
+  /** At least every 250 ms while a sound plays. */
+  timeUpdate: (seconds: number) => void
+}
+
+const TICK = 200
+
+/** One sound. Several may play at once; after `destroy` nothing of it is heard or reported. */
+export class AudioPlayer {
+  readonly events = new Emitter<AudioEvents>()
+  private readonly element = new Audio()
+  private ticking: ReturnType<typeof setInterval> | undefined
+
+  constructor(src = '') {
+    this.element.preservesPitch = true
+    this.element.onplay = () => {
+      this.ticking ??= setInterval(() => this.events.emit('timeUpdate', this.element.currentTime), TICK)
+      this.events.emit('play')
+    }
+    this.element.onpause = () => {
+      this.rest()
+      this.events.emit('pause')
+    }
+    this.element.onended = () => {
+      this.rest()
+      this.events.emit('ended')
+    }
+    this.element.onerror = () => this.fail(this.element.error?.message || 'the sound could not be loaded')
+    if (src) this.src = src
+  }
+
+  get src() {
+    return this.element.src
+  }
+  set src(address: string) {
+    this.element.src = address
+  }
+  get loop() {
+    return this.element.loop
+  }
+  set loop(loop: boolean) {
+    this.element.loop = loop
+  }
+  /** Speed; the pitch stays. */
+  get rate() {
+    return this.element.playbackRate
+  }
+  set rate(rate: number) {
+    this.element.defaultPlaybackRate = rate
+    this.element.playbackRate = rate
+  }
+  get volume() {
+    return this.element.volume
+  }
+  set volume(volume: number) {
+    this.element.volume = volume
+  }
+  get currentTime() {
+    return this.element.currentTime
+  }
+  get duration() {
+    return this.element.duration || 0
+  }
+  get paused() {
+    return this.element.paused
+  }
+
+  play() {
+    this.element.play().catch((error: Error) => {
+      // A pause or a new address interrupts a start: that is no failure.
+      if (error.name !== 'AbortError') this.fail(error.message)
+    })
+  }
+
+  pause() {
+    this.element.pause()
+  }
+
+  seek(seconds: number) {
+    this.element.currentTime = seconds
+  }
+
+  stop() {
+    this.element.pause()
+    if (this.element.readyState) this.element.currentTime = 0
+  }
+
+  destroy() {
+    this.rest()
+    const { element } = this
+    element.onplay = element.onpause = element.onended = element.onerror = null
+    element.pause()
+    element.removeAttribute('src')
+    element.load()
+  }
+
+  private rest() {
+    clearInterval(this.ticking)
+    this.ticking = undefined
+  }
+
+  private fail(errMsg: string) {
+    this.rest()
+    this.events.emit('error', { errMsg })
+  }
+}

@@ -1,0 +1,31 @@
+import { keepFile } from './files'
+import type { Page } from './pages'
+
+const canvases = new WeakMap<Page, Map<string, HTMLCanvasElement>>()
+
+/** The page's canvas of that name. It lives as long as the page, also while nothing shows it. */
+export function canvasOf(page: Page, name: string) {
+  const named = canvases.get(page) ?? new Map<string, HTMLCanvasElement>()
+  canvases.set(page, named)
+  const canvas = named.get(name) ?? document.createElement('canvas')
+  named.set(name, canvas)
+  return canvas
+}
+
+/** A picture ready to be drawn; from another host it must allow being read. */
+export function loadPicture(url: string) {
+  return new Promise<HTMLImageElement>((resolve, reject) => {
+    const picture = new Image()
+    picture.crossOrigin = 'anonymous'
+    picture.onload = () => resolve(picture)
+    picture.onerror = () => reject(new Error(`no picture at "${url}"`))
+    picture.src = url
+  })
+}
+
+/** Writes what the canvas shows to a local picture file. */
+export async function exportCanvas(canvas: HTMLCanvasElement, type = 'image/png') {
+  const data = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, 1))
+  if (!data) throw new Error('the canvas is empty')
+  return keepFile(data, type === 'image/png' ? 'picture.png' : 'picture.jpg')
+}

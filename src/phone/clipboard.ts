@@ -1,0 +1,2 @@
+export const copyText = (text: string) => navigator.clipboard.writeText(text)
+export const readClipboard = () => navigator.clipboard.readText()

@@ -1,0 +1,58 @@
+import { topPage } from './pages'
+
+const STATUS_BAR = 44
+const TITLE_BAR = 44
+const MENU_BUTTON = { width: 87, height: 32, gap: 6, right: 7 }
+
+/** `?device=` stands before the "#": "phone", "tablet", "ios" or "h5". Tests and the curious use it. */
+const asked = new URLSearchParams(location.search).get('device')
+const apple = /iPhone|iPad|Mac.*Mobile/.test(navigator.userAgent)
+const tablet = asked === 'tablet' || (!asked && Math.min(innerWidth, innerHeight) >= 600)
+
+export function windowInfo() {
+  const bar = topPage()?.declaration.ownBar === false ? STATUS_BAR + TITLE_BAR : 0
+  const safeArea = { left: 0, right: innerWidth, top: STATUS_BAR, bottom: innerHeight, width: innerWidth, height: innerHeight - STATUS_BAR }
+  return {
+    windowWidth: innerWidth,
+    windowHeight: innerHeight - bar,
+    screenWidth: innerWidth,
+    screenHeight: innerHeight,
+    statusBarHeight: STATUS_BAR,
+    pixelRatio: devicePixelRatio,
+    safeArea,
+    safeAreaInsets: { top: STATUS_BAR, right: 0, bottom: 0, left: 0 },
+    windowTop: bar,
+    windowBottom: 0,
+    screenTop: bar,
+  }
+}
+
+export function deviceInfo() {
+  return {
+    platform: asked === 'ios' || (!asked && apple) ? 'ios' : 'android',
+    brand: 'web',
+    model: tablet ? 'Tablet' : 'Phone',
+    system: navigator.userAgent,
+    pixelRatio: devicePixelRatio,
+    /** The native app, or a build for browsers. */
+    build: asked === 'h5' ? ('h5' as const) : ('app' as const),
+  }
+}
+
+export const appInfo = () => ({ platform: deviceInfo().platform, hostName: 'phone', hostVersion: '1.0', SDKVersion: '1.0' })
+
+/** All of the above in one record. */
+export const systemInfo = () => ({ ...deviceInfo(), ...appInfo(), ...windowInfo() })
+
+/** The phone's own menu button at the upper right, which page headers keep clear of. */
+export function menuButtonRect() {
+  const { width, height, gap, right } = MENU_BUTTON
+  const top = STATUS_BAR + gap
+  return { width, height, top, bottom: top + height, left: innerWidth - right - width, right: innerWidth - right }
+}
+
+export function onWindowResize(handler: (size: { windowWidth: number; windowHeight: number }) => void) {
+  const listener = () => handler({ windowWidth: innerWidth, windowHeight: innerHeight })
+  window.addEventListener('resize', listener)
+  return () => window.removeEventListener('resize', listener)
+}

@@ -1,0 +1,255 @@
+import { inject, markRaw, shallowReactive, shallowRef, type Component, type InjectionKey } from 'vue'
+import { leaveApp, showAddress, startingUrl, watchAddress } from './address'
+import { Emitter } from './emitter'
+import { Lifetime } from './lifetime'
+import { parseUrl, resolveRoute, type Query, type Route } from './routes'
+
+export interface ShareCard {
+  title: string
+  path: string
+  imageUrl?: string
+}
+
+interface PageEvents {
+  ready: () => void
+  show: () => void
+  hide: () => void
+  unload: () => void
+  scroll: (offset: number) => void
+  reachBottom: () => void
+  /** The refresh sign stays until the answer settles. */
+  pullDown: () => unknown
+  /** `true` refuses the back press. */
+  backPress: () => boolean
+  share: () => ShareCard
+}
+
+type Messages = Record<string, (message: unknown) => void>
+
+let pageCount = 0
+
+/** One open page. What it starts ends with it, and it can navigate only while it is on top. */
+export class Page<Q extends object = Query> extends Lifetime {
+  readonly id = ++pageCount
+  readonly title = shallowRef('')
+  /** On top of the stack: drawn, though perhaps with the app in the background. */
+  readonly onTop = shallowRef(false)
+  readonly events = new Emitter<PageEvents>()
+  /** Messages between the page and the one that opened it. */
+  readonly channel = new Emitter<Messages>()
+  readonly query: Q
+  element: HTMLElement | null = null
+  scroller: HTMLElement | null = null
+  private showing = false
+  private mounted = false
+
+  constructor(
+    readonly declaration: Route,
+    readonly component: Component,
+    /** Route and query as opened, without leading "/". */
+    readonly fullPath: string,
+  ) {
+    super()
+    this.query = parseUrl(fullPath).query as Q
+    this.title.value = declaration.title
+  }
+
+  get route() {
+    return this.declaration.path
+  }
+
+  onReady = (handler: PageEvents['ready']) => this.events.on('ready', handler)
+  onShow = (handler: PageEvents['show']) => this.events.on('show', handler)
+  onHide = (handler: PageEvents['hide']) => this.events.on('hide', handler)
+  onUnload = (handler: PageEvents['unload']) => this.events.on('unload', handler)
+  onScroll = (handler: PageEvents['scroll']) => this.events.on('scroll', handler)
+  onReachBottom = (handler: PageEvents['reachBottom']) => this.events.on('reachBottom', handler)
+  onPullDown = (handler: PageEvents['pullDown']) => this.events.on('pullDown', handler)
+  onBackPress = (handler: PageEvents['backPress']) => this.events.on('backPress', handler)
+  onShare = (handler: PageEvents['share']) => this.events.on('share', handler)
+
+  /** The same navigations as the phone's own; asked for by a page that is no longer on top, they do nothing. */
+  open = (url: string) => openPage(url, this)
+  replace = (url: string) => replacePage(url, this)
+  relaunch = (url: string) => relaunch(url, this)
+  switchTab = (url: string) => switchTab(url, this)
+  back = (count = 1) => goBack(count, this)
+
+  /** Where an element of this page stands on the screen; nothing when it is not there. */
+  rect(selector: string) {
+    return this.element?.querySelector(selector)?.getBoundingClientRect()
+  }
+
+  scrollTo(top: number, smooth = false) {
+    this.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  }
+
+  /** Called by the screen once the page's component stands. */
+  becomeReady(element: HTMLElement | null, scroller: HTMLElement | null) {
+    this.element = element
+    this.scroller = scroller
+    this.mounted = true
+    this.refresh()
+    this.events.emit('ready')
+  }
+
+  /** Tells the page when it starts or stops being what the user sees. */
+  refresh() {
+    const showing = this.mounted && this.alive && this.onTop.value && foreground
+    if (showing === this.showing) return
+    this.showing = showing
+    this.events.emit(showing ? 'show' : 'hide')
+  }
+
+  override end() {
+    if (!this.alive) return
+    this.onTop.value = false
+    this.refresh()
+    this.events.emit('unload')
+    super.end()
+  }
+}
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+/** The page that a component belongs to. `Q` names the parameters it is opened with, undecoded. */
+export function usePage<Q extends object = Query>() {
+  const page = inject(pageKey)
+  if (!page) throw new Error('usePage() works in a page and its components only')
+  return page as unknown as Page<Q>
+}
+
+/* The stack */
+
+/** Open pages from the lowest to the top one. */
+const stack = shallowReactive<Page[]>([])
+/** Tab pages stay alive while another tab shows. */
+const restingTabs = shallowReactive<Page[]>([])
+let routes = new Map<string, Route>()
+let entry = ''
+let foreground = true
+
+export const pageStack = (): readonly Page[] => stack
+export const topPage = () => stack.at(-1)
+export const openPages = (): Page[] => [...restingTabs, ...stack]
+
+type Way = 'open' | 'replace' | 'relaunch' | 'switchTab'
+type Interceptor = (url: string, way: Way) => void
+const interceptors: Interceptor[] = []
+
+/** `interceptor` hears of each forward navigation before it happens. */
+export function interceptNavigation(interceptor: Interceptor) {
+  interceptors.push(interceptor)
+}
+
+let busy: Promise<unknown> = Promise.resolve()
+
+/** Navigations happen one after the other, each on the stack that the one before has left. */
+function inTurn<T>(step: () => Promise<T>) {
+  const turn = busy.then(step)
+  busy = turn.catch(() => {})
+  return turn
+}
+
+const mayNavigate = (asking?: Page) => !asking || (asking.alive && asking.onTop.value)
+
+function navigate(way: Way, url: string, asking: Page | undefined, arrange: (page: Page, route: Route) => void) {
+  if (!mayNavigate(asking)) return Promise.resolve(undefined)
+  for (const interceptor of interceptors) interceptor(url, way)
+  const path = resolveRoute(url, topPage()?.route ?? '')
+  const route = routes.get(path)
+  return inTurn(async () => {
+    if (!route || ((way === 'switchTab') !== route.tab && way !== 'relaunch')) {
+      console.warn(route ? `"${path}" can't be reached by ${way}` : `no page "${path}"`)
+      return
+    }
+    if (!mayNavigate(asking)) return
+    const resting = way === 'switchTab' ? openPages().find((page) => page.route === path) : undefined
+    const cut = url.indexOf('?')
+    const fullPath = way === 'switchTab' || cut < 0 ? path : path + url.slice(cut)
+    try {
+      const page = resting ?? new Page(route, markRaw((await route.load()).default), fullPath)
+      if (!mayNavigate(asking)) return
+      arrange(page, route)
+      settle()
+      return page
+    } catch (error) {
+      console.error(`"${path}" could not be loaded`, error)
+    }
+  })
+}
+
+function settle() {
+  const top = topPage()
+  for (const page of openPages()) {
+    page.onTop.value = page === top
+    if (page !== top) page.refresh()
+  }
+  top?.refresh()
+  if (top) showAddress(top.fullPath)
+}
+
+function close(pages: Page[]) {
+  for (const page of pages.reverse()) page.end()
+}
+
+/** Puts a page on top. Resolves with it, or with nothing when it did not open. */
+export function openPage(url: string, asking?: Page) {
+  return navigate('open', url, asking, (page) => stack.push(page))
+}
+
+/** Puts a page in the place of the top one. */
+export function replacePage(url: string, asking?: Page) {
+  return navigate('replace', url, asking, (page) => close(stack.splice(-1, 1, page)))
+}
+
+/** Closes everything and starts again with one page. */
+export function relaunch(url: string, asking?: Page) {
+  return navigate('relaunch', url, asking, (page) => close([...restingTabs.splice(0), ...stack.splice(0, stack.length, page)]))
+}
+
+/** Shows a tab page as it was left; the pages above the present tab close. */
+export function switchTab(url: string, asking?: Page) {
+  return navigate('switchTab', url, asking, (page) => {
+    const left = stack.splice(0).filter((other) => other !== page)
+    const resting = restingTabs.filter((other) => other !== page)
+    restingTabs.splice(0, restingTabs.length, ...resting, ...left.filter((other) => other.declaration.tab))
+    stack.push(page)
+    close(left.filter((other) => !other.declaration.tab))
+  })
+}
+
+/** Goes back by `count` pages, at most to the lowest. False when none lies below. */
+export function goBack(count = 1, asking?: Page) {
+  return inTurn(async () => {
+    if (!mayNavigate(asking) || stack.length < 2) return false
+    close(stack.splice(Math.max(1, stack.length - count)))
+    settle()
+    return true
+  })
+}
+
+/** The phone's back press: the page may refuse it; below the lowest page lies the entry page, below a tab nothing. */
+export async function pressBack() {
+  const top = topPage()
+  if (!top || top.events.emit('backPress').includes(true)) return
+  if (await goBack(1, top)) return
+  if (top.declaration.tab) leaveApp()
+  else await relaunch('/' + entry, top)
+}
+
+/** The app went to the background or came back; a picture picker has the same effect. */
+export function setForeground(value: boolean) {
+  foreground = value
+  topPage()?.refresh()
+}
+
+/** Opens the first page: the one in the address, else the entry page. */
+export async function startPages(table: Route[], entryPath: string) {
+  routes = new Map(table.map((route) => [route.path, route]))
+  entry = entryPath
+  const url = startingUrl()
+  watchAddress({ back: () => void pressBack(), visit: (visited) => void relaunch('/' + visited) })
+  document.addEventListener('visibilitychange', () => setForeground(!document.hidden))
+  return relaunch('/' + (routes.has(parseUrl(url).path) ? url : entryPath))
+}

@@ -1,0 +1,33 @@
+import { actOut } from './screen'
+import { getStored, PHONE_PREFIX, store } from './storage'
+
+export type Permission = 'microphone' | 'storage' | 'location'
+/** "blocked": refused for good, so that only the system settings can grant it. */
+export type PermissionState = 'undecided' | 'granted' | 'refused' | 'blocked'
+
+const NAMES: Record<Permission, string> = { microphone: '麦克风', storage: '存储空间', location: '位置信息' }
+const keyOf = (permission: Permission) => `${PHONE_PREFIX}permission:${permission}`
+
+export function permissionState(permission: Permission) {
+  return (getStored(keyOf(permission)) as PermissionState | undefined) ?? 'undecided'
+}
+
+/** Asks the user, unless the question is settled. */
+export async function requestPermission(permission: Permission): Promise<PermissionState> {
+  const known = permissionState(permission)
+  if (known === 'granted' || known === 'blocked') return known
+  const answers = ['granted', 'refused', 'blocked'] as const
+  const choice = await actOut({ title: `允许此应用使用${NAMES[permission]}？`, outcomes: ['允许', '拒绝', '拒绝且不再询问'] })
+  const state = answers[choice]!
+  store(keyOf(permission), state)
+  return state
+}
+
+/** The app's page in the system settings, where a permission can be given back. */
+export async function openAppSettings() {
+  const asked = (Object.keys(NAMES) as Permission[]).filter((permission) => permissionState(permission) !== 'undecided')
+  const outcomes = asked.map((permission) => `${permissionState(permission) === 'granted' ? '关闭' : '开启'}${NAMES[permission]}权限`)
+  const choice = await actOut({ title: '系统设置', text: '应用权限', outcomes: [...outcomes, '返回'] })
+  const permission = asked[choice]
+  if (permission) store(keyOf(permission), permissionState(permission) === 'granted' ? 'refused' : 'granted')
+}

@@ -1,0 +1,48 @@
+import { keepFile } from './files'
+import { setForeground } from './pages'
+import { actOut, ask } from './screen'
+
+export interface PickedFile {
+  path: string
+  name: string
+  size: number
+}
+
+/** Opens the system's chooser, which hides the page. Nothing when the user cancels. */
+function pick(accept: string, camera: boolean) {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = accept
+  if (camera) input.capture = 'environment'
+  setForeground(false)
+  return new Promise<PickedFile | undefined>((resolve) => {
+    const finish = () => {
+      setForeground(true)
+      const file = input.files?.[0]
+      resolve(file && { path: keepFile(file, file.name), name: file.name, size: file.size })
+    }
+    input.onchange = finish
+    input.oncancel = finish
+    input.click()
+  })
+}
+
+export const choosePicture = (source: 'album' | 'camera' = 'album') => pick('image/*', source === 'camera')
+export const chooseFile = (accept = '') => pick(accept, false)
+
+/** Shows pictures on the whole screen. */
+export async function previewPictures(urls: string[], current = urls[0]) {
+  const { default: PicturePreview } = await import('./sheets/PicturePreview.vue')
+  await ask<void>(PicturePreview, { urls, current })
+}
+
+/** Saves a picture to the photo album; the user may refuse it. Gives whether it was saved. */
+export async function saveToAlbum(path: string, name = 'picture.png') {
+  const choice = await actOut({ title: '保存到相册', picture: path, outcomes: ['保存', '拒绝访问相册', '保存失败'] })
+  if (choice !== 0) return false
+  const link = document.createElement('a')
+  link.href = path
+  link.download = name
+  link.click()
+  return true
+}

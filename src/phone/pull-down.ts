@@ -1,0 +1,54 @@
+import { shallowRef } from 'vue'
+import type { Page } from './pages'
+
+const PULL_TO_REFRESH = 60
+const LONGEST_PULL = 90
+
+/** Lets the finger (or mouse) pull the page down at its top; a long enough pull refreshes it. */
+export function usePullDown(page: Page) {
+  const pull = shallowRef(0)
+  const refreshing = shallowRef(false)
+  let from: number | undefined
+
+  async function release() {
+    const far = pull.value >= PULL_TO_REFRESH
+    from = undefined
+    if (!far) {
+      pull.value = 0
+      return
+    }
+    refreshing.value = true
+    pull.value = PULL_TO_REFRESH
+    await Promise.allSettled(page.events.emit('pullDown'))
+    refreshing.value = false
+    pull.value = 0
+  }
+
+  const y = (event: TouchEvent | MouseEvent) => ('touches' in event ? (event.touches[0]?.clientY ?? 0) : event.clientY)
+
+  const begin = (event: TouchEvent | MouseEvent) => {
+    if (!refreshing.value && page.scroller?.scrollTop === 0) from = y(event)
+  }
+  const move = (event: TouchEvent | MouseEvent) => {
+    if (from === undefined) return
+    const way = y(event) - from
+    if (way <= 0) return
+    pull.value = Math.min(LONGEST_PULL, way / 2)
+    if (event.cancelable) event.preventDefault()
+  }
+  const end = () => {
+    if (from !== undefined) void release()
+  }
+
+  const on = {
+    touchstart: begin,
+    touchmove: move,
+    touchend: end,
+    touchcancel: end,
+    mousedown: begin,
+    mousemove: move,
+    mouseup: end,
+    mouseleave: end,
+  }
+  return { pull, refreshing, on }
+}

@@ -1,0 +1,87 @@
+import { keepFile, releaseFile } from './files'
+import workletUrl from './recorder-worklet.js?url'
+
+export interface RecorderOptions {
+  /** Longest recording in milliseconds; reaching it stops the recorder. */
+  duration?: number
+  sampleRate?: 16000 | 22050 | 44100 | 48000
+  bitRate?: number
+}
+
+export interface RecordedFile {
+  path: string
+  size: number
+  duration: number
+}
+
+export interface Recording {
+  /** The mp3 file, after `stop` or at the time limit. Rejects when the microphone fails. */
+  file: Promise<RecordedFile>
+  stop: () => void
+  /** Ends the recording and throws it away: `file` never settles. */
+  discard: () => void
+}
+
+/** Older recordings are forgotten. */
+const KEPT_FILES = 20
+const kept: string[] = []
+
+let running: Recording | undefined
+
+/** Records the microphone, one channel. The phone has one recorder: a new recording discards the old one. */
+export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }: RecorderOptions = {}): Recording {
+  running?.discard()
+  let finish = () => {}
+  let discarded = false
+  const stopped = new Promise<void>((resolve) => (finish = resolve))
+  const limit = setTimeout(() => finish(), duration)
+
+  const capture = async () => {
+    const [{ createMp3Encoder }, stream] = await Promise.all([
+      import('wasm-media-encoders'),
+      navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1, echoCancellation: false } }),
+    ])
+    const context = new AudioContext({ sampleRate })
+    try {
+      const encoder = await createMp3Encoder()
+      encoder.configure({ channels: 1, sampleRate, bitrate: (bitRate / 1000) as 96 })
+      await context.audioWorklet.addModule(workletUrl)
+      const tap = new AudioWorkletNode(context, 'tap', { numberOfOutputs: 0 })
+      const parts: BlobPart[] = []
+      const started = Date.now()
+      tap.port.onmessage = ({ data }: MessageEvent<Float32Array>) => parts.push(encoder.encode([data]).slice())
+      context.createMediaStreamSource(stream).connect(tap)
+      await context.resume()
+      await stopped
+      parts.push(encoder.finalize().slice())
+      const file = new Blob(parts, { type: 'audio/mpeg' })
+      const path = keepFile(file, 'recording.mp3')
+      if (kept.push(path) > KEPT_FILES) releaseFile(kept.shift()!)
+      return { path, size: file.size, duration: Math.min(duration, Date.now() - started) }
+    } finally {
+      for (const track of stream.getTracks()) track.stop()
+      void context.close()
+    }
+  }
+
+  const recording: Recording = {
+    file: new Promise((resolve, reject) => {
+      const settle = (act: () => void) => {
+        clearTimeout(limit)
+        if (running === recording) running = undefined
+        if (!discarded) act()
+      }
+      capture().then(
+        (file) => settle(() => resolve(file)),
+        (error: unknown) => settle(() => reject(error as Error)),
+      )
+    }),
+    stop: () => finish(),
+    discard() {
+      discarded = true
+      finish()
+    },
+  }
+  running = recording
+  return recording
+}

@@ -1,0 +1,129 @@
+import { readFile, keepFile } from './files'
+
+export interface Reply<Data = unknown> {
+  statusCode: number
+  header: Record<string, string>
+  data: Data
+}
+
+export interface RequestFailure {
+  errMsg: string
+  errno?: number
+}
+
+interface Callbacks {
+  /** Any reply, whatever its status. */
+  success?: (reply: Reply) => void
+  fail?: (failure: RequestFailure) => void
+}
+
+export interface RequestOptions extends Callbacks {
+  url: string
+  method?: string
+  header?: Record<string, string>
+  data?: unknown
+  query?: Record<string, unknown> | string
+  /** "json" reads a body that is not JSON as text; "bytes" gives an ArrayBuffer. */
+  responseType?: 'json' | 'bytes'
+  timeout?: number
+}
+
+export interface UploadOptions extends Callbacks {
+  url: string
+  /** The local path of the file, sent as the field `name`. */
+  filePath: string
+  name: string
+  formData?: Record<string, string | number>
+  header?: Record<string, string>
+  query?: Record<string, unknown> | string
+  timeout?: number
+}
+
+const TIMEOUT = 60000
+
+type Outgoing = RequestOptions | UploadOptions
+let complete: (options: Outgoing) => Outgoing = (options) => options
+
+/** One hook completes every request and upload before it leaves; it may wrap their callbacks. */
+export function interceptRequests(interceptor: <T extends Outgoing>(options: T) => T) {
+  complete = interceptor as typeof complete
+}
+
+async function readReply(response: Response, type: RequestOptions['responseType']): Promise<Reply> {
+  const header = Object.fromEntries(response.headers)
+  if (type === 'bytes') return { statusCode: response.status, header, data: await response.arrayBuffer() }
+  const text = await response.text()
+  let data: unknown = text
+  try {
+    data = JSON.parse(text)
+  } catch {
+    // The caller gets the text.
+  }
+  return { statusCode: response.status, header, data }
+}
+
+/** Sends the completed options; the callbacks run first, then the promise settles. */
+function send<T extends Outgoing>(options: T, exchange: (options: T, signal: AbortSignal) => Promise<Reply>) {
+  return new Promise<Reply>((resolve, reject) => {
+    const { success, fail } = options
+    const sent = complete({
+      ...options,
+      success: (reply) => (success?.(reply), resolve(reply)),
+      fail: (failure) => (fail?.(failure), reject(failure)),
+    }) as T
+    exchange(sent, AbortSignal.timeout(sent.timeout ?? TIMEOUT)).then(sent.success, (error: Error) =>
+      sent.fail?.({
+        errMsg: error.name === 'TimeoutError' ? 'request:fail timeout' : `request:fail ${error.message}`,
+        errno: error.name === 'TimeoutError' ? 5 : 600001,
+      }),
+    )
+  })
+}
+
+export function request(options: RequestOptions) {
+  return send(options, async ({ url, method = 'GET', header = {}, data, responseType }, signal) => {
+    const hasBody = data !== undefined && method.toUpperCase() !== 'GET'
+    const headers = hasBody ? { 'Content-Type': 'application/json', ...header } : header
+    const response = await fetch(url, { method, headers, signal, body: hasBody ? JSON.stringify(data) : undefined })
+    return readReply(response, responseType)
+  })
+}
+
+/** Sends one file as multipart form data. The answer's `data` is its text. */
+export function upload(options: UploadOptions) {
+  return send(options, async ({ url, filePath, name, formData = {}, header = {} }, signal) => {
+    const file = await readFile(filePath)
+    const body = new FormData()
+    for (const [field, value] of Object.entries(formData)) body.set(field, String(value))
+    body.set(name, file, file.name)
+    // The browser writes this header itself: only it knows the boundary.
+    const headers = Object.fromEntries(Object.entries(header).filter(([field]) => field.toLowerCase() !== 'content-type'))
+    const response = await fetch(url, { method: 'POST', headers, signal, body })
+    return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await response.text() }
+  })
+}
+
+export interface Download {
+  done: Promise<{ statusCode: number; path: string }>
+  cancel: () => void
+}
+
+/** Fetches a file to a local path and tells its progress in whole per cent. */
+export function download(url: string, onProgress?: (percent: number) => void): Download {
+  const controller = new AbortController()
+  const run = async () => {
+    const response = await fetch(url, { signal: AbortSignal.any([controller.signal, AbortSignal.timeout(TIMEOUT)]) })
+    const total = Number(response.headers.get('content-length'))
+    const parts: BlobPart[] = []
+    let received = 0
+    const reader = response.body?.getReader()
+    for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
+      parts.push(part.value)
+      received += part.value.length
+      if (total) onProgress?.(Math.min(100, Math.floor((received / total) * 100)))
+    }
+    const type = response.headers.get('content-type') ?? ''
+    return { statusCode: response.status, path: keepFile(new Blob(parts, { type }), url.split(/[?#]/)[0]!.split('/').pop() || 'file') }
+  }
+  return { done: run(), cancel: () => controller.abort() }
+}

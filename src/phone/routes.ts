@@ -1,0 +1,40 @@
+import type { Component } from 'vue'
+
+/** What is declared of a page before it runs. `path` has no leading "/". */
+export interface Route {
+  path: string
+  load: () => Promise<{ default: Component }>
+  /** The page draws its own top bar; otherwise the phone draws one with `title`. */
+  ownBar: boolean
+  title: string
+  barColor: string
+  titleColor: string
+  background: string
+  /** Reached by `switchTab` alone; going back from it leaves the app. */
+  tab: boolean
+  scrolls: boolean
+  pullsDown: boolean
+  shares: boolean
+}
+
+export type Query = Record<string, string | undefined>
+
+/** Splits "path?query" and keeps the values as they are written: pages decode once themselves. */
+export function parseUrl(url: string) {
+  const cut = url.indexOf('?')
+  const path = cut < 0 ? url : url.slice(0, cut)
+  const query: Query = {}
+  for (const item of cut < 0 ? [] : url.slice(cut + 1).split('&')) {
+    const equals = item.indexOf('=')
+    if (item) query[equals < 0 ? item : item.slice(0, equals)] = equals < 0 ? '' : item.slice(equals + 1)
+  }
+  return { path, query }
+}
+
+/** The route, without leading "/", that `url` names when it is followed from `from`. */
+export function resolveRoute(url: string, from: string) {
+  const { path } = parseUrl(url)
+  if (path.startsWith('/')) return path.slice(1)
+  const folder = from.slice(0, from.lastIndexOf('/') + 1)
+  return folder + path
+}

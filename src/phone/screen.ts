@@ -1,0 +1,94 @@
+import { markRaw, shallowReactive, type Component } from 'vue'
+import { topPage } from './pages'
+
+export interface Toast {
+  text: string
+  icon: 'none' | 'success' | 'error'
+}
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  /** `false`: no cancel button. */
+  cancelText?: string | false
+}
+
+export type ModalAnswer = 'confirm' | 'cancel' | 'dismissed'
+
+/** A question that waits on the screen for its answer. */
+interface Sheet {
+  id: number
+  component: Component
+  props: object
+  answer: (value: never) => void
+}
+
+/** What the phone draws over the pages. */
+export const screen = shallowReactive({
+  toast: undefined as Toast | undefined,
+  loading: undefined as { text: string; mask: boolean } | undefined,
+  sheets: [] as Sheet[],
+})
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+/** A short message; a new one takes the place of the old. */
+export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500 } = {}) {
+  clearTimeout(toastTimer)
+  screen.toast = { text, icon }
+  toastTimer = setTimeout(hideToast, duration)
+}
+
+export function hideToast() {
+  clearTimeout(toastTimer)
+  screen.toast = undefined
+}
+
+/** Stays until `hideLoading`, whatever toasts come and go. With `mask` it takes all touches. */
+export function showLoading(text = '', mask = false) {
+  screen.loading = { text, mask }
+}
+
+export function hideLoading() {
+  screen.loading = undefined
+}
+
+export function setTitle(title: string) {
+  const page = topPage()
+  if (page) page.title.value = title
+}
+
+let sheetCount = 0
+
+/** Shows `component` over everything until it emits `answer`. */
+export function ask<T>(component: Component, props: object) {
+  return new Promise<T>((resolve) => {
+    const id = ++sheetCount
+    const answer = (value: T) => {
+      screen.sheets = screen.sheets.filter((sheet) => sheet.id !== id)
+      resolve(value)
+    }
+    screen.sheets = [...screen.sheets, { id, component: markRaw(component), props, answer }]
+  })
+}
+
+export async function modal(options: ModalOptions) {
+  const { default: ModalSheet } = await import('./sheets/ModalSheet.vue')
+  return ask<ModalAnswer>(ModalSheet, options)
+}
+
+/** Resolves with the index of the chosen entry, -1 when none was chosen. */
+export async function actionSheet(items: string[]) {
+  const { default: ActionSheet } = await import('./sheets/ActionSheet.vue')
+  return ask<number>(ActionSheet, { items })
+}
+
+/**
+ * What only a real phone can do is acted out: a sheet tells what would happen and lets the user
+ * choose how it ends. Resolves with the index of the chosen outcome.
+ */
+export async function actOut(act: { title: string; text?: string; picture?: string; outcomes: string[] }) {
+  const { default: ActSheet } = await import('./sheets/ActSheet.vue')
+  return ask<number>(ActSheet, act)
+}

@@ -1,0 +1,30 @@
+/*
+ * Key-value storage that survives a restart. Every value is kept as JSON, so it comes back as the
+ * kind it was: a record as a record, a text (also one that holds JSON) as that text.
+ */
+
+/** Keys of the drawn phone itself, which the app never sees. */
+export const PHONE_PREFIX = 'phone:'
+
+export function getStored(key: string): unknown {
+  const text = localStorage.getItem(key)
+  if (text === null) return undefined
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export function store(key: string, value: unknown) {
+  if (value === undefined) localStorage.removeItem(key)
+  else localStorage.setItem(key, JSON.stringify(value))
+}
+
+export function removeStored(key: string) {
+  localStorage.removeItem(key)
+}
+
+export function storedKeys() {
+  return Object.keys(localStorage).filter((key) => !key.startsWith(PHONE_PREFIX))
+}

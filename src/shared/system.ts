@@ -1,0 +1,87 @@
+import { appInfo, deviceInfo, menuButtonRect, systemInfo, windowInfo } from '@/phone/device'
+
+/* Facts of screen and device that are always filled in, whatever the phone leaves out. */
+
+const WINDOW = { width: 375, height: 667 }
+
+function attempt<T>(read: () => T, instead: () => T) {
+  try {
+    return read() ?? instead()
+  } catch {
+    return instead()
+  }
+}
+
+/** All facts from the phone's older all-in-one call. */
+export function legacySystemInfoFallback() {
+  const info: Partial<ReturnType<typeof systemInfo>> = systemInfo()
+  const windowWidth = info.windowWidth ?? WINDOW.width
+  const windowHeight = info.windowHeight ?? WINDOW.height
+  return {
+    ...info,
+    windowWidth,
+    windowHeight,
+    screenWidth: info.screenWidth ?? windowWidth,
+    screenHeight: info.screenHeight ?? windowHeight,
+    statusBarHeight: info.statusBarHeight ?? 0,
+    pixelRatio: info.pixelRatio ?? 2,
+  }
+}
+
+type Facts = ReturnType<typeof legacySystemInfoFallback>
+
+export const getWindowInfoSync = () => attempt<Partial<Facts>>(windowInfo, legacySystemInfoFallback)
+export const getDeviceInfoSync = () => attempt<Partial<Facts>>(deviceInfo, legacySystemInfoFallback)
+export const getAppBaseInfoSync = () =>
+  attempt<Pick<Partial<Facts>, 'platform'>>(appInfo, () => ({ platform: legacySystemInfoFallback().platform }))
+
+export function getSystemInfoCompat() {
+  const view = getWindowInfoSync()
+  const device = getDeviceInfoSync()
+  const windowWidth = view.windowWidth ?? WINDOW.width
+  const windowHeight = view.windowHeight ?? WINDOW.height
+  return {
+    windowWidth,
+    windowHeight,
+    screenWidth: view.screenWidth ?? windowWidth,
+    screenHeight: view.screenHeight ?? windowHeight,
+    statusBarHeight: view.statusBarHeight ?? 0,
+    pixelRatio: device.pixelRatio ?? view.pixelRatio ?? 2,
+    safeArea: view.safeArea,
+    safeAreaInsets: view.safeAreaInsets,
+    platform: getAppBaseInfoSync().platform ?? device.platform,
+    system: device.system,
+    brand: device.brand,
+    model: device.model,
+    windowTop: view.windowTop,
+    windowBottom: view.windowBottom,
+    screenTop: view.screenTop,
+  }
+}
+
+export const getWindowWidthPx = () => getWindowInfoSync().windowWidth || WINDOW.width
+
+/** Design units, 750 to the window's width, in whole pixels. */
+export const rpxToPx = (rpx: number, designWidth = 750) => Math.round((rpx * getWindowWidthPx()) / designWidth)
+
+const TABLET_MODEL = /ipad|tablet|pad|kobo|tabs/i
+const TABLET_WIDTH = 600
+
+/** Pages take "app-tablet" as the sign for their tablet layouts. */
+export function getDeviceType() {
+  const { build, model = '', screenWidth = 0 } = legacySystemInfoFallback()
+  if (build === 'h5') return screenWidth >= TABLET_WIDTH ? 'h5-tablet' : 'h5-phone'
+  return TABLET_MODEL.test(model) || screenWidth >= TABLET_WIDTH ? 'app-tablet' : 'app-phone'
+}
+
+/**
+ * The bar of pages that draw their own by the phone's menu button: its height, and the status bar's
+ * above it, in pixels.
+ */
+export function getOwnBar() {
+  const { statusBarHeight } = getSystemInfoCompat()
+  const button = menuButtonRect()
+  const value = button.top + button.height + (button.top - statusBarHeight)
+  const height = getDeviceType().startsWith('h5') ? value * 2 : value
+  return { statusBarHeight, height: height / 2 }
+}

@@ -1,0 +1,56 @@
+import { httpGet, httpPost } from '@/http/http'
+import { authoriseWechat } from '@/phone/wechat'
+
+/*
+ * The requests that sign a parent in. They stand with the stores, which make them; pages find them
+ * again in `src/api/parent`.
+ */
+
+/** 1 guest, 2 member, 3 partner, 4 to 6 one- to three-star shareholder. */
+export type MemberRole = 1 | 2 | 3 | 4 | 5 | 6
+
+export interface UserProfile {
+  id?: number
+  /** -1 while nobody is signed in. */
+  userId: number
+  parentId?: number
+  name: string
+  nickname: string
+  /** A full address, or a path on the static-file host. */
+  imagePath: string
+  phone?: string
+  roleId?: MemberRole
+  level?: number
+  /** Coins. */
+  integral?: number
+  /** Wallet balance. */
+  points?: number
+  /** 1 once the new-user guide was seen. */
+  viewStatus?: number
+  /** 1 once the level map's tip was seen. */
+  updateStatus?: number
+  province?: string
+  city?: string
+  area?: string
+  provinceName?: string
+  cityName?: string
+  areaName?: string
+  userMedalVO?: { sort: number; name: string } | null
+  roleInfoVOList?: { id: number; name: string }[]
+}
+
+export interface LoginToken {
+  token: string
+  /** Seconds. */
+  expiresIn: number
+}
+
+/** `password` is the MD5 digest of what was typed. */
+export const login = (form: { phone: string; password: string }) => httpPost<LoginToken>('/parent/login', form)
+
+/** Also opens the account of a number that the server does not know yet. */
+export const smslogin = (form: { phone: string; code: string }) => httpPost<LoginToken>('/parent/smsLogin', form)
+
+export const wxLogin = (data: { phone: string; openCode: string }) => httpPost<LoginToken>('/parent/wechat/login', data)
+export const getWxCode = authoriseWechat
+export const getUserInfo = () => httpGet<UserProfile>('/parent/getUserInfo')

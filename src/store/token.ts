@@ -1,0 +1,121 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { getHttpRejectMessage } from '@/http/messages'
+import { session } from '@/http/session'
+import { toast } from '@/phone/screen'
+import { getStored, removeStored, store, storedKeys } from '@/phone/storage'
+import * as account from './account'
+import type { LoginToken } from './account'
+import { persist } from './persist'
+import { useUserStore } from './user'
+
+const EXPIRY_KEY = 'accessTokenExpireTime'
+
+/** What belongs to the signed-in parent. The device's own choices, such as the accent, stay. */
+const PARENT_KEYS = [
+  'token',
+  'user',
+  'booklist',
+  EXPIRY_KEY,
+  'refreshTokenExpireTime',
+  'wordrecall',
+  'findStudyToDay',
+  'currentlevel',
+  'isnext',
+  'TEAM_MEMBER_LIST',
+  'COURSE_GOODS_DETAIL',
+  'SHOP_GOODS_DETAIL',
+  'COURSE_SELECTED_STUDENT',
+  'MY_COURSE_SELECTED_STUDENT',
+  'TEMP_INVITER_ID',
+  'INVITER_BIND_ATTEMPTED_KEYS',
+  'PENDING_EXPERIENCE_ORDER_SUBMIT',
+  'UNFILLED_EXPERIENCE_ORDER_IDS',
+  'EXPERIENCE_ORDER_SUBMITTED_IDS',
+  'COURSE_PAY_ORDER_ID',
+  'PENDING_COURSE_GOODS_ID',
+  'PAY_PWD_CODE_COUNTDOWN_END',
+  'realname_selected_bank',
+  'realname_auth_form_draft_v2',
+]
+const ORDER_DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
+
+const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
+
+const atLogout: (() => void)[] = []
+/** Whatever else keeps something of the signed-in parent forgets it here. */
+export const onLogout = (forget: () => void) => void atLogout.push(forget)
+
+function clearUserLocalCache() {
+  for (const key of [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(ORDER_DRAFTS))]) removeStored(key)
+}
+
+export const useTokenStore = defineStore('token', () => {
+  const tokenInfo = ref(tokenInfoState())
+  persist('token', 'tokenInfo', tokenInfo)
+
+  /** Expiry is judged by this clock, which only `updateNowTime` moves. */
+  const nowTime = ref(Date.now())
+  function updateNowTime(): { readonly validToken: string; readonly hasLogin: boolean } {
+    nowTime.value = Date.now()
+    return useTokenStore()
+  }
+
+  /** Given out even when it has expired: the server decides. */
+  const validToken = computed(() => tokenInfo.value.token.replace(/^Bearer /, ''))
+  const hasLogin = computed(() => {
+    const expiry = Number(getStored(EXPIRY_KEY))
+    return !!tokenInfo.value.token && expiry > 0 && nowTime.value < expiry
+  })
+
+  function setTokenInfo(token: LoginToken) {
+    updateNowTime()
+    store(EXPIRY_KEY, nowTime.value + token.expiresIn * 1000)
+    tokenInfo.value = token
+  }
+
+  async function signIn(request: () => Promise<LoginToken>, failure: string) {
+    try {
+      const token = await request()
+      setTokenInfo(token)
+      await useUserStore().fetchUserInfo()
+      toast('登录成功', { icon: 'success' })
+      return token
+    } catch (error) {
+      toast(getHttpRejectMessage(error, failure))
+      throw error
+    } finally {
+      updateNowTime()
+    }
+  }
+
+  const login = (form: { phone: string; password: string }) => signIn(() => account.login(form), '登录失败')
+  const smsLogin = (form: { phone: string; code: string }) => signIn(() => account.smslogin(form), '登录失败')
+  const wxLogin = ({ phone }: { phone: string }) =>
+    signIn(async () => account.wxLogin({ phone, openCode: (await account.getWxCode()).code }), '微信登录失败')
+
+  /** Local only: no request is sent. */
+  async function logout() {
+    updateNowTime()
+    clearUserLocalCache()
+    tokenInfo.value = tokenInfoState()
+    for (const forget of atLogout) forget()
+    useUserStore().clearUserInfo()
+  }
+
+  async function tryGetValidToken() {
+    updateNowTime()
+    return validToken.value
+  }
+
+  const refreshToken = () => Promise.reject(new Error('单token模式不支持刷新token'))
+
+  return { tokenInfo, validToken, hasLogin, setTokenInfo, updateNowTime, login, smsLogin, wxLogin, logout, tryGetValidToken, refreshToken }
+})
+
+/** Lets requests carry the token and end the session when the server says so. */
+export function connectSession() {
+  session.token = () => useTokenStore().updateNowTime().validToken
+  session.userInfo = () => useUserStore().userInfo
+  session.logout = () => void useTokenStore().logout()
+}

@@ -1,0 +1,35 @@
+import { defineStore } from 'pinia'
+import { ref } from 'vue'
+import { getOssImageUrl } from '@/http/hosts'
+import { removeStored } from '@/phone/storage'
+import { getUserInfo, type UserProfile } from './account'
+import { persist } from './persist'
+
+const DEFAULT_AVATAR = getOssImageUrl('images/default-avatar.png')
+const userInfoState = (): UserProfile => ({ userId: -1, name: '', nickname: '', imagePath: DEFAULT_AVATAR })
+
+/** The signed-in parent. */
+export const useUserStore = defineStore('user', () => {
+  const userInfo = ref(userInfoState())
+  persist('user', 'userInfo', userInfo)
+
+  function clearUserInfo() {
+    removeStored('user')
+    userInfo.value = userInfoState()
+  }
+
+  function setUserInfo(profile: UserProfile) {
+    userInfo.value = { ...profile, imagePath: profile.imagePath || DEFAULT_AVATAR }
+  }
+
+  function setUserAvatar(imagePath: string) {
+    userInfo.value.imagePath = imagePath
+  }
+
+  async function fetchUserInfo() {
+    setUserInfo(await getUserInfo())
+    return userInfo.value
+  }
+
+  return { userInfo, clearUserInfo, fetchUserInfo, setUserInfo, setUserAvatar }
+})
