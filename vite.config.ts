@@ -4,6 +4,8 @@ import { defineConfig } from 'vitest/config'
 import { designUnits } from './scripts/design-units.ts'
 
 export default defineConfig({
+  // Servers on several ports can run side by side.
+  cacheDir: `node_modules/.vite/${process.env.PORT ?? 'app'}`,
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designUnits] } },

@@ -1,9 +1,43 @@
 import { Hono } from 'hono'
 import { cors } from 'hono/cors'
+import { addresses } from './api/addresses'
+import { ai } from './api/ai'
+import { bookUnit } from './api/bookUnit'
+import { config } from './api/config'
+import { daily } from './api/daily'
+import { dictation } from './api/dictation'
+import { dictionaryWord } from './api/dictionaryWord'
+import { englishWordFeedback } from './api/englishWordFeedback'
 import { parent } from './api/parent'
+import { pk } from './api/pk'
+import { sensitiveWord } from './api/sensitiveWord'
+import { sig } from './api/sig'
+import { students } from './api/students'
+import { studyCentre } from './api/studyCentre'
+import { userWordGroupReview } from './api/userWordGroupReview'
+import { vocabTest } from './api/vocabTest'
+import { wordGroupRecord } from './api/wordGroupRecord'
 import { media } from './media'
 
-const groups = [parent]
+const groups = [
+  parent,
+  daily,
+  students,
+  addresses,
+  wordGroupRecord,
+  bookUnit,
+  userWordGroupReview,
+  studyCentre,
+  dictation,
+  pk,
+  ai,
+  vocabTest,
+  dictionaryWord,
+  config,
+  sig,
+  sensitiveWord,
+  englishWordFeedback,
+]
 
 /** The whole back-end as one handler: the API, the pictures and the sounds. */
 export const backend = new Hono()

@@ -3,6 +3,8 @@ import { parseArgs } from 'node:util'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { backend } from './app'
+import { controls } from './controls'
+import { serveSpeech } from './speech'
 import { openState } from './state'
 
 /*
@@ -17,6 +19,7 @@ const port = Number(process.env.PORT) || 5173
 const BACKEND = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
 openState(options.test ? undefined : '.data', !!options.fresh)
+if (options.test) backend.route('/test', controls)
 const answer = getRequestListener(backend.fetch)
 
 if (options.build) {
@@ -33,5 +36,6 @@ if (options.build) {
 }
 
 function listen(server: ReturnType<typeof createServer>) {
+  serveSpeech(server)
   server.listen(port, () => console.log(`Lumetta: http://localhost:${port}/`))
 }

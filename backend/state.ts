@@ -79,6 +79,10 @@ export interface Parent {
   mistakes: Record<string, { wordId: number; time: string }[]>
   students: { id: number; name: string; phone: string; formal: boolean; isDefault: boolean }[]
   addresses: Record<string, unknown>[]
+  /** Who invited this parent. */
+  inviterId?: number
+  /** Orders of trial courses whose student still has to be named. */
+  unfilledOrders: number[]
 }
 
 export interface State {
@@ -86,29 +90,35 @@ export interface State {
   parents: Parent[]
   /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
   tokens: Record<string, { parentId: number; until: number; latest: boolean }>
+  /** Content errors that parents reported. */
+  feedback: unknown[]
 }
 
-let file = ''
-export const state: State = { nextId: 10001, parents: [], tokens: {} }
+let folder = ''
+export const state: State = { nextId: 10001, parents: [], tokens: {}, feedback: [] }
 export const nextId = () => state.nextId++
 
+const stateFile = () => join(folder, 'state.json')
+/** Where files may be kept beside the state; empty when nothing outlives the process. */
+export const dataFolder = () => folder
+
 /** Takes up what an earlier run saved in `folder`; without a folder nothing outlives the process. */
-export function openState(folder: string | undefined, fresh: boolean) {
-  if (!folder) return
+export function openState(dataFolder: string | undefined, fresh: boolean) {
+  if (!dataFolder) return
+  folder = dataFolder
+  if (fresh) rmSync(folder, { recursive: true, force: true })
   mkdirSync(folder, { recursive: true })
-  file = join(folder, 'state.json')
-  if (fresh) rmSync(file, { force: true })
   try {
-    Object.assign(state, JSON.parse(readFileSync(file, 'utf8')))
+    Object.assign(state, JSON.parse(readFileSync(stateFile(), 'utf8')))
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error
   }
 }
 
 function write() {
-  if (!file) return
-  writeFileSync(`${file}.new`, JSON.stringify(state))
-  renameSync(`${file}.new`, file)
+  if (!folder) return
+  writeFileSync(`${stateFile()}.new`, JSON.stringify(state))
+  renameSync(`${stateFile()}.new`, stateFile())
 }
 
 let pending: NodeJS.Timeout | undefined
@@ -143,6 +153,7 @@ export function newParent(phone: string): Parent {
     mistakes: {},
     students: [],
     addresses: [],
+    unfilledOrders: [],
   }
   state.parents.push(parent)
   return parent

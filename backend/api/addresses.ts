@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const addresses = new Group('/parent')

@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const config = new Group('/api/public/config')

@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const pk = new Group('/pk')

@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const students = new Group('/parent')

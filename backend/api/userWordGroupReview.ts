@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const userWordGroupReview = new Group('/userWordGroupReview')

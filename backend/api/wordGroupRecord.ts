@@ -1,0 +1,3 @@
+import { Group } from '../group'
+
+export const wordGroupRecord = new Group('/wordGroupRecord')

@@ -1,0 +1,16 @@
+import { Hono } from 'hono'
+import { signIn } from './sessions'
+import { newParent, state, type Parent } from './state'
+import { speechControls } from './speech'
+
+/** What browser tests may do to the back-end. Served with `--test` only. */
+export const controls = new Hono()
+controls.route('/speech', speechControls)
+
+/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. */
+controls.post('/parent', async (context) => {
+  const { phone, ...given } = await context.req.json<Partial<Parent> & { phone: string }>()
+  const parent = state.parents.find((known) => known.phone === phone) ?? newParent(phone)
+  Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
+  return context.json({ id: parent.id, ...signIn(parent) })
+})

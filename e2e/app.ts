@@ -1,0 +1,76 @@
+import { expect, test as base, type Page } from '@playwright/test'
+import type { Parent } from '../backend/state'
+import type { UserProfile } from '../src/store/account'
+
+export { expect }
+
+let accounts = 0
+/** A phone number that no other test uses. */
+const freshPhone = (worker: number) => `139${String(worker).padStart(3, '0')}${String(++accounts).padStart(5, '0')}`
+
+/** Lumetta as a phone shows it, past the consent unless `newcomer` is asked for. */
+export class App {
+  constructor(
+    readonly browser: Page,
+    readonly phone: string,
+  ) {}
+
+  /** Puts values into the phone's storage before the app starts for the first time. */
+  async store(values: Record<string, unknown>) {
+    await this.browser.addInitScript(
+      (entries) => {
+        for (const [key, text] of entries) if (!sessionStorage.getItem(`seeded:${key}`)) localStorage.setItem(key, text)
+        for (const [key] of entries) sessionStorage.setItem(`seeded:${key}`, '1')
+      },
+      Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)] as const),
+    )
+  }
+
+  /** Signs this test's own parent in, with whatever of the account the test needs. */
+  async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile> } = {}) {
+    const { request } = this.browser
+    const signedIn = await request.post('/test/parent', { data: { phone: this.phone, ...account } })
+    const { id, token, expiresIn } = (await signedIn.json()) as { id: number; token: string; expiresIn: number }
+    const reply = await request.get('/oku-api/parent/getUserInfo', { headers: { authorization: `Bearer ${token}` } })
+    const { data: userInfo } = (await reply.json()) as { data: UserProfile }
+    await this.store({
+      token: JSON.stringify({ tokenInfo: { token, expiresIn } }),
+      user: JSON.stringify({ userInfo }),
+      accessTokenExpireTime: Date.now() + expiresIn * 1000,
+    })
+    return { id, token }
+  }
+
+  /** Opens the app at a route with its query, "pages/me/me" or "pkg-extra/task/index?id=3". */
+  async open(route = '') {
+    await this.browser.goto(`/#/${route}`)
+    return this.page(route.split('?')[0] || 'pages/index/index')
+  }
+
+  /** The open page of that route; the one on top, should it be open several times. */
+  page(route: string) {
+    return this.browser.locator(`.phone-page[data-route="${route}"]:visible`).last()
+  }
+
+  /** What the phone draws over the pages: dialogs, sheets, toasts. */
+  get layer() {
+    return this.browser.locator('#phone-layer')
+  }
+
+  toast(text: string) {
+    return this.browser.locator('.toast', { hasText: text })
+  }
+}
+
+export const test = base.extend<{ newcomer: boolean; app: App }>({
+  newcomer: [false, { option: true }],
+  app: async ({ page, newcomer }, use, info) => {
+    const app = new App(page, freshPhone(info.workerIndex))
+    await app.store({
+      'phone:privacy': '1',
+      'phone:permission:microphone': 'granted',
+      ...(newcomer ? {} : { has_shown_first_dialog: true }),
+    })
+    await use(app)
+  },
+})

@@ -1,0 +1,40 @@
+import { defineConfig } from '@playwright/test'
+
+/*
+ * Browser tests run against the build, served on a port of their own. `LIVE=1` runs them against
+ * the sources instead, for work on a page.
+ */
+const port = process.env.PORT ?? '5199'
+
+export default defineConfig({
+  testDir: 'e2e',
+  fullyParallel: true,
+  workers: process.env.CI ? 4 : undefined,
+  retries: 0,
+  reporter: [['list']],
+  timeout: 60000,
+  expect: { timeout: 10000 },
+  webServer: {
+    command: `node --import tsx backend/main.ts --test ${process.env.LIVE ? '' : '--build'}`,
+    env: { PORT: port },
+    url: `http://localhost:${port}/`,
+    timeout: 60000,
+  },
+  use: {
+    baseURL: `http://localhost:${port}`,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    trace: 'retain-on-failure',
+    launchOptions: {
+      executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+      args: [
+        '--no-sandbox',
+        '--autoplay-policy=no-user-gesture-required',
+        '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
+      ],
+    },
+  },
+})
