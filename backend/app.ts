@@ -3,7 +3,7 @@ import { cors } from 'hono/cors'
 import { addresses } from './api/addresses'
 import { ai } from './api/ai'
 import { bookUnit } from './api/bookUnit'
-import { config } from './api/config'
+import { config, updates } from './api/config'
 import { daily } from './api/daily'
 import { dictation } from './api/dictation'
 import { dictionaryWord } from './api/dictionaryWord'
@@ -18,6 +18,7 @@ import { userWordGroupReview } from './api/userWordGroupReview'
 import { vocabTest } from './api/vocabTest'
 import { wordGroupRecord } from './api/wordGroupRecord'
 import { media } from './media'
+import { packages } from './updates'
 
 const groups = [
   parent,
@@ -34,6 +35,7 @@ const groups = [
   vocabTest,
   dictionaryWord,
   config,
+  updates,
   sig,
   sensitiveWord,
   englishWordFeedback,
@@ -43,4 +45,5 @@ const groups = [
 export const backend = new Hono()
 backend.use(cors())
 for (const { path, routes } of groups) backend.route(`/oku-api${path}`, routes)
+backend.route('/files/packages', packages)
 backend.route('/', media)

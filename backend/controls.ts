@@ -2,10 +2,12 @@ import { Hono } from 'hono'
 import { signIn } from './sessions'
 import { newParent, state, type Parent } from './state'
 import { speechControls } from './speech'
+import { accountControls } from './updates'
 
 /** What browser tests may do to the back-end. Served with `--test` only. */
 export const controls = new Hono()
 controls.route('/speech', speechControls)
+controls.route('/account', accountControls)
 
 /** Signs `phone` in, opening the account if need be, with whatever of it the test sets. */
 controls.post('/parent', async (context) => {

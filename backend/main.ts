@@ -4,6 +4,7 @@ import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { backend } from './app'
 import { controls } from './controls'
+import { seedDemoParent } from './demo'
 import { serveSpeech } from './speech'
 import { openState } from './state'
 
@@ -19,6 +20,7 @@ const port = Number(process.env.PORT) || 5173
 const BACKEND = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
 openState(options.test ? undefined : '.data', !!options.fresh)
+seedDemoParent()
 if (options.test) backend.route('/test', controls)
 const answer = getRequestListener(backend.fetch)
 

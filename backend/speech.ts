@@ -1,8 +1,139 @@
+import { createHash } from 'node:crypto'
 import type { Server } from 'node:http'
 import { Hono } from 'hono'
+import { MPEGDecoder } from 'mpg123-decoder'
+import { WebSocketServer, type RawData, type WebSocket } from 'ws'
+import { judgeReading } from './listening'
 
-/** The speech-evaluation service. */
-export function serveSpeech(_server: Server) {}
+/*
+ * The speech-evaluation service at /ws. A connection says who it is ({app}), starts an evaluation
+ * ({request}), sends the recording as one mp3 and an empty frame, and gets one answer.
+ *
+ * Browser tests set what becomes of their own parent's readings by POST /test/speech:
+ *   {parent: id, answers: [{score: 95}, {score: 40, text: 'apple'}, {hold: true}, {delay: 6000}, {drop: true}]}
+ * The next readings take the answers in order; one with a `text` waits for that text. `hold` keeps the
+ * answer until POST /test/speech/release {parent}; `delay` is in ms; `drop` cuts the connection (1006).
+ * POST /test/speech/refuse {refuse: true | false} refuses this browser's connections: sent by
+ * `page.request`, it leaves a cookie with the browser.
+ */
 
-/** What browser tests set of it. */
+interface PlannedAnswer {
+  text?: string
+  score?: number
+  hold?: boolean
+  delay?: number
+  drop?: boolean
+}
+
+interface Evaluation {
+  refText: string
+  /** Sentences are also judged word by word. */
+  coreType: string
+}
+
+const planned = new Map<string, PlannedAnswer[]>()
+const held = new Map<string, (() => void)[]>()
+const REFUSED = 'speech=refused'
+
+export function serveSpeech(server: Server) {
+  const service = new WebSocketServer({ noServer: true })
+  server.on('upgrade', (request, socket, head) => {
+    if (request.url?.split('?')[0] !== '/ws') return
+    if (request.headers.cookie?.includes(REFUSED)) return socket.end('HTTP/1.1 503 Service Unavailable\r\n\r\n')
+    service.handleUpgrade(request, socket, head, listen)
+  })
+}
+
+function listen(socket: WebSocket) {
+  let userId = ''
+  let evaluation: Evaluation | undefined
+  let recording: Uint8Array[] = []
+
+  socket.on('error', (error) => console.warn('speech socket', error.message))
+  socket.on('message', (data, isBinary) => {
+    if (isBinary) {
+      const bytes = bytesOf(data)
+      if (bytes.length) return void recording.push(bytes)
+      if (evaluation) void answer(socket, userId, evaluation, Buffer.concat(recording))
+      evaluation = undefined
+      recording = []
+      return
+    }
+    const { app, request } = messageOf(data)
+    if (app?.sig && app.timestamp) userId = (app.userId ?? '').replaceAll('"', '')
+    if (request && userId) evaluation = { refText: request.refText ?? '', coreType: request.coreType ?? '' }
+  })
+}
+
+const bytesOf = (data: RawData) => new Uint8Array(Array.isArray(data) ? Buffer.concat(data) : data)
+
+interface Message {
+  app?: { sig?: string; timestamp?: string; userId?: string }
+  request?: Partial<Evaluation>
+}
+
+function messageOf(data: RawData): Message {
+  try {
+    return (JSON.parse(Buffer.from(bytesOf(data)).toString()) as Message | null) ?? {}
+  } catch {
+    return {}
+  }
+}
+
+async function answer(socket: WebSocket, userId: string, { refText, coreType }: Evaluation, recording: Uint8Array) {
+  const plans = planned.get(userId) ?? []
+  const index = plans.findIndex(({ text }) => text === undefined || text === refText)
+  const plan = index < 0 ? {} : plans.splice(index, 1)[0]!
+  if (plan.drop) return socket.terminate()
+  const overall = plan.score ?? (await listenTo(recording, refText))
+  const reply = () => socket.send(JSON.stringify({ refText, result: resultOf(overall, refText, coreType, recording) }))
+  if (plan.hold) held.set(userId, [...(held.get(userId) ?? []), reply])
+  else setTimeout(reply, plan.delay ?? 0)
+}
+
+async function listenTo(recording: Uint8Array, refText: string) {
+  const decoder = new MPEGDecoder()
+  await decoder.ready
+  try {
+    const { channelData, sampleRate } = decoder.decode(recording)
+    return channelData[0] ? judgeReading(channelData[0], sampleRate, refText) : 0
+  } finally {
+    decoder.free()
+  }
+}
+
+/** A few points up or down from the whole, the same for the same recording. */
+function resultOf(overall: number, refText: string, coreType: string, recording: Uint8Array) {
+  if (!coreType.startsWith('en.sent')) return { overall }
+  const digest = createHash('sha1').update(recording).digest()
+  const near = (place: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[place % digest.length]! % 17) - 8)) : 0)
+  const words = refText.match(/[\p{L}\p{N}'’-]+/gu) ?? []
+  return {
+    overall,
+    integrity: near(0),
+    accuracy: near(1),
+    fluency: { overall: near(2) },
+    details: words.map((lab, place) => ({ lab, score: near(place + 3) })),
+  }
+}
+
 export const speechControls = new Hono()
+
+speechControls.post('/', async (context) => {
+  const { parent, answers } = await context.req.json<{ parent: number; answers: PlannedAnswer[] }>()
+  planned.set(String(parent), answers)
+  return context.json({})
+})
+
+speechControls.post('/release', async (context) => {
+  const { parent } = await context.req.json<{ parent: number }>()
+  for (const reply of held.get(String(parent)) ?? []) reply()
+  held.delete(String(parent))
+  return context.json({})
+})
+
+speechControls.post('/refuse', async (context) => {
+  const { refuse } = await context.req.json<{ refuse: boolean }>()
+  context.header('set-cookie', `${REFUSED}; Path=/${refuse ? '' : '; Max-Age=0'}`)
+  return context.json({})
+})

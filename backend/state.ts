@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import type { PostalAddress } from '@/api/parent'
 import type { UserProfile } from '@/store/account'
 
 /*
@@ -78,9 +79,10 @@ export interface Parent {
   /** Wrong words by notebook: "battle", or "unit:" and the unit's id. */
   mistakes: Record<string, { wordId: number; time: string }[]>
   students: { id: number; name: string; phone: string; formal: boolean; isDefault: boolean }[]
-  addresses: Record<string, unknown>[]
-  /** Who invited this parent. */
+  addresses: PostalAddress[]
+  /** Who invited this parent, and on which local day. */
   inviterId?: number
+  invitedOn?: string
   /** Orders of trial courses whose student still has to be named. */
   unfilledOrders: number[]
 }

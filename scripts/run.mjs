@@ -40,6 +40,9 @@ function installBrowser() {
 
 const withBrowser = () => ({ env: { ...process.env, CHROMIUM: findBrowser() } })
 
+/** The browser tests also visit the page that shows the shared controls. */
+const withWidgets = { env: { ...process.env, VITE_WIDGETS: '1' } }
+
 const tasks = {
   start: () =>
     spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts', ...options], { stdio: 'inherit' }).on('exit', (code) =>
@@ -47,7 +50,7 @@ const tasks = {
     ),
   test() {
     installBrowser()
-    for (const step of ['types', 'lint', 'unit', 'build']) run('npm', ['run', '--silent', step])
+    for (const step of ['types', 'lint', 'unit', 'build']) run('npm', ['run', '--silent', step], withWidgets)
     run('npm', ['run', '--silent', 'e2e', '--', ...options], withBrowser())
   },
   bench() {

@@ -1,3 +1,88 @@
-import { Group } from '../group'
+import type { BookForm, Edition, ShelfEdition, Subject, TrialUnit, UnitStatus } from '@/api/bookUnit'
+import { bookById, books, type Book } from '../content'
+import { Group, Refusal } from '../group'
+import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../progress'
+import type { Parent } from '../state'
+
+const TRIAL_BOOK = 600
 
 export const bookUnit = new Group('/bookUnit')
+
+const editionOf = ({ editionId, editionName }: Book): Edition => ({ id: editionId, editionId, editionName })
+
+function withoutRepeats<Item>(items: Item[], key: (item: Item) => unknown) {
+  return [...new Map(items.map((item) => [key(item), item])).values()]
+}
+
+bookUnit.get('/selectBookStudy', ({ parent }) => {
+  const book = bookById(parent.bookId ?? 0)
+  return book ? bookRecord(parent, book) : null
+})
+
+bookUnit.post<BookForm>('/selectBooks', ({ parent, body }) => {
+  const { gradeId, editionId, editionName } = body ?? {}
+  return books
+    .filter((book) => !gradeId || book.subjectId === Number(gradeId))
+    .filter((book) => !editionId || book.editionId === Number(editionId))
+    .filter((book) => !editionName || book.editionName.includes(editionName))
+    .map((book) => bookRecord(parent, book))
+})
+
+bookUnit.get('/subjectList', (): Subject[] =>
+  withoutRepeats(
+    books.map(({ subjectId, subjectName }) => ({ subjectId, subjectName })),
+    ({ subjectId }) => subjectId,
+  ),
+)
+
+bookUnit.get('/getEditionBySubjectId', ({ query }): Edition[] =>
+  withoutRepeats(books.filter(({ subjectId }) => subjectId === Number(query.subjectId)).map(editionOf), ({ id }) => id),
+)
+
+/** The trial book offers each of its units like a book of its own. */
+bookUnit.get('/getExperienceByBookId', ({ query }): TrialUnit[] | null => {
+  const book = bookById(Number(query.bookId))
+  if (book?.id !== TRIAL_BOOK) return null
+  return book.units.map(({ id, name, groups }) => ({
+    bookId: book.id,
+    unitId: id,
+    unitName: name,
+    groupId: groups[0]?.id ?? null,
+    gradeName: name,
+    subjectId: book.subjectId,
+    subjectName: book.subjectName,
+  }))
+})
+
+bookUnit.get('/findBookShelf', ({ parent }): ShelfEdition[] => {
+  const shelf = parent.shelf.flatMap((id) => bookById(id) ?? [])
+  return withoutRepeats(shelf.map(editionOf), ({ id }) => id).map((edition) => ({
+    ...edition,
+    bookVOList: shelf.filter(({ editionId }) => editionId === edition.editionId).map((book) => bookRecord(parent, book)),
+  }))
+})
+
+bookUnit.delete('/deleteBookShelf/:id', ({ parent, id }) => {
+  parent.shelf = parent.shelf.filter((bookId) => bookId !== Number(id))
+})
+
+bookUnit.get('/selectUnitStatus', ({ parent, query }): UnitStatus[] => {
+  const book = bookOf(query.bookId)
+  return book.units.map(({ id, name }) => ({ unitId: id, unitName: name, status: testsPassed(parent, book.id, id) }))
+})
+
+/** The book becomes the current one and stands first on the shelf. */
+function takeUp(parent: Parent, { id }: Book) {
+  parent.bookId = id
+  parent.shelf = [id, ...parent.shelf.filter((other) => other !== id)]
+}
+
+bookUnit.get('/updateBookStudyNow', ({ parent, query }) => takeUp(parent, bookOf(query.bookId)))
+
+bookUnit.post<{ bookId: unknown; wordGroupId: unknown }>('/updateUnitStudyNow', ({ parent, body }) => {
+  const group = groupOf(body.wordGroupId)
+  if (group.bookId !== Number(body.bookId)) throw new Refusal('这个关卡不在当前教材中')
+  progressIn(parent, group.bookId).groupId = group.id
+  // A child may start in the book that the app proposes, without ever choosing one.
+  if (!parent.bookId) takeUp(parent, bookOf(group.bookId))
+})

@@ -1,3 +1,15 @@
+import type { SignStatus, TaskConfig } from '@/api/parent'
 import { Group } from '../group'
+import { today } from '../ledger'
+import { signInToday, signStatusOn } from '../signIns'
+import { claimTask, reportTaskById, tasksOf } from '../tasks'
 
+/** The daily sign-in and the reward tasks. */
 export const daily = new Group('/parent')
+
+daily.get('/getSignStatus', ({ parent }): SignStatus => signStatusOn(today(), parent.signIns))
+daily.get('/doSign', ({ parent }) => signInToday(parent))
+
+daily.get('/getTaskConfig', ({ parent }): TaskConfig => tasksOf(parent))
+daily.post<{ taskId: number }>('/updateTaskStatus', ({ parent, body }) => reportTaskById(parent, body.taskId))
+daily.post<{ taskId: number }>('/completeTask', ({ parent, body }) => claimTask(parent, body.taskId))

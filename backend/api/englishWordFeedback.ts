@@ -1,3 +1,17 @@
-import { Group } from '../group'
+import type { ContentErrorReport } from '@/api/englishWordFeedback'
+import { Group, Refusal } from '../group'
+import { receivePicture } from '../picture'
+import { nextId, state } from '../state'
 
+/** Errors in the content that parents report. */
 export const englishWordFeedback = new Group('/englishWordFeedback')
+
+englishWordFeedback.post<{ list: string[]; englishWordFeedback: ContentErrorReport }>('/add', ({ parent, body }) => {
+  const { list, englishWordFeedback: report } = body
+  if (!list?.length || !report?.title?.trim()) throw new Refusal('请选择反馈类型并填写描述')
+  const id = nextId()
+  state.feedback.push({ ...report, id, list, commitId: String(parent.id) })
+  return id
+})
+
+englishWordFeedback.post('/img', ({ context }) => receivePicture(context, 'img'))

@@ -1,40 +1,122 @@
-import type { LoginToken, UserProfile } from '@/store/account'
+import type { InvitationRank, LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
+import { regions } from '../content/regions'
 import { Group, Refusal } from '../group'
+import { medalOf } from '../medals'
+import { receivePicture } from '../picture'
 import { signIn } from '../sessions'
 import { newParent, state, type Parent } from '../state'
 
 /** There is no text message here: every number's code is this one. */
 const SMS_CODE = '1234'
 const PHONE = /^1[3-9]\d{9}$/
+const MD5 = /^[\da-f]{32}$/i
 
 export const parent = new Group('/parent')
+
+/* Signing in. */
 
 function parentByPhone(phone: string) {
   if (!PHONE.test(phone)) throw new Refusal('请输入正确的手机号码')
   return state.parents.find((known) => known.phone === phone)
 }
 
-const profileOf = ({ id, phone, coins, profile }: Parent): UserProfile => ({
-  ...profile,
-  id,
-  userId: id,
-  phone,
-  integral: coins,
-  userMedalVO: null,
-})
+function checkCode(code: unknown) {
+  if (code !== SMS_CODE) throw new Refusal('验证码错误')
+}
 
 parent.guest.post<{ phone: string; password: string }>('/login', ({ body }): LoginToken => {
   const known = parentByPhone(body.phone)
-  if (!known?.password || known.password !== body.password) throw new Refusal('手机号码或密码错误')
+  if (!known?.password || known.password !== body.password?.toLowerCase()) throw new Refusal('手机号码或密码错误')
   return signIn(known)
 })
 
 parent.guest.post<{ phone: string; code: string }>('/smsLogin', ({ body }): LoginToken => {
   const known = parentByPhone(body.phone)
-  if (body.code !== SMS_CODE) throw new Refusal('验证码错误')
+  checkCode(body.code)
+  return signIn(known ?? newParent(body.phone))
+})
+
+parent.guest.post<{ phone: string; openCode: string }>('/wechat/login', ({ body }): LoginToken => {
+  const known = parentByPhone(body.phone)
+  if (!/^wx\d+$/.test(body.openCode)) throw new Refusal('微信授权失败')
   return signIn(known ?? newParent(body.phone))
 })
 
 parent.guest.post<{ phone: string }>('/sendSmsCode', ({ body }) => void parentByPhone(body.phone))
 
+parent.guest.post<{ phone: string; code: string; password: string }>('/forgetPassword', ({ body }) => {
+  const known = parentByPhone(body.phone)
+  checkCode(body.code)
+  if (!known) throw new Refusal('该手机号码尚未注册')
+  if (!MD5.test(body.password)) throw new Refusal('密码格式不正确')
+  known.password = body.password.toLowerCase()
+})
+
+/* Profile. */
+
+const profileOf = (parent: Parent): UserProfile => ({
+  ...parent.profile,
+  id: parent.id,
+  userId: parent.id,
+  parentId: parent.id,
+  phone: parent.phone,
+  integral: parent.coins,
+  userMedalVO: medalOf(parent),
+})
+
 parent.get('/getUserInfo', ({ parent }) => profileOf(parent))
+
+const CHANGEABLE = ['name', 'nickname', 'imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
+
+parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
+  if (body.phone && body.phone !== parent.phone) {
+    if (parentByPhone(body.phone)) throw new Refusal('该手机号码已被注册')
+    checkCode(body.newSmsCode)
+    parent.phone = body.phone
+  }
+  for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
+})
+
+parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))
+parent.post('/userUpdateStatus', ({ parent }) => void (parent.profile.updateStatus = 1))
+parent.post('/uploadImage', ({ context }) => receivePicture(context, 'file'))
+parent.get('/getSysRegion', () => regions)
+
+const roles: ParentRole[] = [
+  { id: 8, name: '推荐官', status: 0 },
+  { id: 5, name: '家长', status: 0 },
+]
+
+parent.get('/getRoleList', ({ query }) => (query.type === '2' ? roles : []))
+
+parent.post('/bindParentRole', ({ parent, query }) => {
+  const chosen = (query.roleIds ?? '').split(',').map((id) => roles.find((role) => role.id === Number(id)))
+  if (!chosen.every((role) => role !== undefined)) throw new Refusal('角色信息异常')
+  parent.profile.roleInfoVOList = chosen.map(({ id, name }) => ({ id, name }))
+})
+
+/* Who invited whom. */
+
+parent.post<{ ancestorId: number }>('/addTemporaryUserRelation', ({ parent, body }) => {
+  const inviter = state.parents.find(({ id }) => id === Number(body.ancestorId))
+  if (!inviter || inviter === parent) throw new Refusal('推荐人不存在')
+  if (parent.inviterId) throw new Refusal('您已有推荐人')
+  parent.inviterId = inviter.id
+})
+
+const LONGEST_RANKING = 100
+
+parent.get('/group/getInvitationRankingList', ({ parent }) => {
+  const ranking = state.parents
+    .map(({ id, profile: { name, imagePath } }) => ({
+      id,
+      name,
+      imagePath,
+      num: state.parents.filter(({ inviterId }) => inviterId === id).length,
+    }))
+    .sort((one, other) => other.num - one.num)
+    .map((row, index): InvitationRank => ({ ...row, panKing: index + 1 }))
+  return [...ranking.filter(({ num }) => num).slice(0, LONGEST_RANKING), ranking.find(({ id }) => id === parent.id)]
+})
+
+parent.get('/goods/getUnfilledExperienceCourseOrders', ({ parent }) => parent.unfilledOrders)

@@ -1,3 +1,12 @@
+import { createHash, randomBytes } from 'node:crypto'
+import type { EvalSignature } from '@/api/sig'
 import { Group } from '../group'
 
+const secret = randomBytes(16).toString('hex')
+
 export const sig = new Group('/sig')
+
+sig.post('/getVerificationJson', ({ parent }): EvalSignature => {
+  const timestamp = String(Date.now())
+  return { sig: createHash('sha256').update(`${parent.id}${timestamp}${secret}`).digest('hex'), timestamp }
+})

@@ -1,3 +1,59 @@
-import { Group } from '../group'
+import type { FormalStudent, TemporaryStudent } from '@/api/student'
+import { Group, Refusal } from '../group'
+import { nextId, state, type Parent } from '../state'
 
+/** The parent's children. */
 export const students = new Group('/parent')
+
+const PHONE = /^1[3-9]\d{9}$/
+const MOST_STUDENTS = 10
+
+type Student = Parent['students'][number]
+
+const formalOf = ({ id: parentId }: Parent, { id, name, phone, isDefault }: Student): FormalStudent => ({
+  id,
+  username: `lm${id}`,
+  nickname: name,
+  phone,
+  isDefault: Number(isDefault),
+  parentId,
+  status: 0,
+})
+
+const temporaryOf = ({ id: parentId }: Parent, { id, name, phone }: Student): TemporaryStudent => ({ id, name, phone, parentId })
+
+students.get('/getStudentByParentId', ({ parent }) =>
+  parent.students.filter(({ formal }) => formal).map((student) => formalOf(parent, student)),
+)
+
+students.get('/getTemporaryStudent', ({ parent }) =>
+  parent.students.filter(({ formal }) => !formal).map((student) => temporaryOf(parent, student)),
+)
+
+students.post<{ name: string; phone: string }>('/addTemporaryStudent', ({ parent, body }) => {
+  const name = body.name?.trim()
+  if (!name || !PHONE.test(body.phone)) throw new Refusal('请填写正确的姓名和手机号码')
+  if (parent.students.length >= MOST_STUDENTS) throw new Refusal(`最多添加${MOST_STUDENTS}位学生`)
+  const student = { id: nextId(), name, phone: body.phone, formal: false, isDefault: false }
+  parent.students.push(student)
+  return temporaryOf(parent, student)
+})
+
+students.post('/deleteTemporaryStudent', ({ parent, query }) => {
+  parent.students = parent.students.filter(({ id, formal }) => formal || id !== Number(query.id))
+})
+
+students.post('/setStudentIsDefault', ({ parent, query }) => {
+  const chosen = parent.students.find(({ id, formal }) => formal && id === Number(query.studentId))
+  if (!chosen) throw new Refusal('没有找到这位学生')
+  for (const student of parent.students) student.isDefault = student === chosen
+})
+
+/** Students of any account, found only by whoever knows both name and phone. */
+students.get('/goods/queryStudentList', ({ query }) =>
+  state.parents.flatMap((owner) =>
+    owner.students
+      .filter(({ formal, name, phone }) => formal && name === query.name && phone === query.phone)
+      .map((student) => formalOf(owner, student)),
+  ),
+)

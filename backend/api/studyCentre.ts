@@ -1,3 +1,48 @@
-import { Group } from '../group'
+import type { BookStudyStats, CheckinCalendarMonth, CheckinDayPoster, TodayStudyStats } from '@/api/studyCentre'
+import { Group, Refusal } from '../group'
+import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf } from '../ledger'
+import { announceMedal, claimReward } from '../medals'
+import { bookOf, countWords, learnedWords } from '../progress'
 
 export const studyCentre = new Group('/studyCentre')
+
+studyCentre.get('/findStudyToDay', ({ parent }): TodayStudyStats => {
+  const day = studyOn(parent)
+  return { useTime: minutesOf(day), wordNew: day.newWords, syncNum: day.sentences, wordReview: day.reviews }
+})
+
+studyCentre.get('/findStudyBookToDay', ({ parent, query }): BookStudyStats => {
+  const book = bookOf(query.bookId)
+  return { wordCount: countWords(book), reviewCount: learnedWords(parent, book) }
+})
+
+studyCentre.get('/calendar', ({ parent, query }): CheckinCalendarMonth => {
+  const [year, month] = [Number(query.year), Number(query.month)]
+  if (!Number.isInteger(year) || !(month >= 1 && month <= 12)) throw new Refusal('没有这个月份')
+  const { from, until } = calendarRange(year, month)
+  const days = studyDays(parent)
+  return {
+    checkinDays: days.filter((day) => day >= from && day <= until).map((checkinDate) => ({ checkinDate })),
+    totalCheckinDays: days.length,
+    continueCheckinDays: runOfDays(days, today()),
+    todayStudyNum: studyOn(parent).newWords,
+    syncNum: studyOn(parent).sentences,
+    totalStudyNum: totalOf(parent, 'newWords'),
+  }
+})
+
+studyCentre.get('/checkin/poster/share', ({ parent, query }): CheckinDayPoster => {
+  const checkinDate = query.date || today()
+  const day = studyOn(parent, checkinDate)
+  return {
+    ...learnerOf(parent),
+    checkinDate,
+    wordToday: day.newWords,
+    syncToday: day.sentences,
+    studyDay: studyDays(parent).length,
+    studyTimes: minutesOf(day),
+  }
+})
+
+studyCentre.get('/findUserMedalVO', ({ parent }) => announceMedal(parent))
+studyCentre.get('/addRewardIntegral', ({ parent, query }) => claimReward(parent, Number(query.addIntegral)))

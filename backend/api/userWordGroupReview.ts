@@ -1,3 +1,66 @@
-import { Group } from '../group'
+import type { ReviewBook, ReviewDay, ReviewGroup } from '@/api/userWordGroupReview'
+import type { StudySubmit } from '@/api/wordGroupRecord'
+import { bookById, groupById, type WordGroup } from '../content'
+import { Group, Refusal } from '../group'
+import { doneToday, today } from '../ledger'
+import { paged } from '../paged'
+import { bookRecord, groupOf, groupProgress } from '../progress'
+import { catchUp } from '../reviews'
+import type { Parent } from '../state'
+import { finishReview, REVIEW } from '../study'
+import { sessionOf, unitOf } from '../words'
 
 export const userWordGroupReview = new Group('/userWordGroupReview')
+
+function reviewsOf(parent: Parent) {
+  parent.reviews = catchUp(parent.reviews, today())
+  return parent.reviews
+}
+
+userWordGroupReview.get('/selectUserReviewBook', ({ parent, query }) => {
+  const books = new Set(reviewsOf(parent).map(({ bookId }) => bookId))
+  const records = [...books].flatMap((id) => bookById(id) ?? []).map((book): ReviewBook => bookRecord(parent, book))
+  return paged(records, query)
+})
+
+const reviewGroup = (id: number, group: WordGroup): ReviewGroup => ({
+  id,
+  groupId: group.id,
+  unitId: group.unitId,
+  bookId: group.bookId,
+  unitName: unitOf(group).name,
+  rindex: group.rindex,
+  editionName: bookById(group.bookId)!.editionName,
+})
+
+userWordGroupReview.get('/selectUserWordGroupReviewByBookId', ({ parent, query }): ReviewDay[] => {
+  const reviews = reviewsOf(parent).filter(({ bookId }) => bookId === Number(query.bookId))
+  return [...new Set(reviews.map(({ day }) => day))].map((planReviewTime) => ({
+    planReviewTime,
+    reviewVOList: reviews
+      .filter(({ day }) => day === planReviewTime)
+      .flatMap(({ id, groupId }) => {
+        const group = groupById(groupId)
+        return group ? reviewGroup(id, group) : []
+      }),
+  }))
+})
+
+userWordGroupReview.get('/wordGroupReviewUp', ({ parent, query }) => {
+  const review = reviewsOf(parent).find(({ id }) => id === Number(query.reviewId))
+  if (!review) throw new Refusal('没有找到这次复习')
+  const group = groupOf(review.groupId)
+  return sessionOf(group, groupProgress(parent, group).isFinish, review.id)
+})
+
+/** A submission that comes twice, its first reply lost on the way, succeeds without a second reward. */
+userWordGroupReview.post<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
+  const reviewId = Number(body.reviewId)
+  const review = parent.reviews.find(({ id }) => id === reviewId)
+  if (!review) {
+    if (doneToday(parent, { businessId: reviewId, source: REVIEW }).length) return
+    throw new Refusal('没有找到这次复习')
+  }
+  if (review.day > today()) throw new Refusal('还未到复习时间，下次再来吧~')
+  finishReview(parent, review, { seconds: body.useTime, words: groupOf(review.groupId).words.length })
+})

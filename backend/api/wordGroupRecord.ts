@@ -1,3 +1,81 @@
-import { Group } from '../group'
+import type { StudySubmit, StudyTodayQuery, UnitName, UserPoster } from '@/api/wordGroupRecord'
+import { groupsOf } from '../content'
+import { Group, Refusal } from '../group'
+import { doneToday, grantCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../ledger'
+import { clearMistakes, mistakesOf, unitNotebook } from '../mistakes'
+import { paged } from '../paged'
+import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../progress'
+import { DICTATION, finishDictation, finishLevel } from '../study'
+import { reportTask } from '../tasks'
+import { sessionOf } from '../words'
+
+const PAGE_OF_LEVELS = 7
+const GAME_COINS = 6
+const PRONUNCIATION_GAME = 5
+const MATCH_GAME = 6
 
 export const wordGroupRecord = new Group('/wordGroupRecord')
+
+wordGroupRecord.get('/findBookUnitWordGroup', ({ parent, query }) =>
+  paged(
+    groupsOf(bookOf(query.bookId)).map((group) => levelOf(parent, group)),
+    query,
+  ),
+)
+
+wordGroupRecord.get('/selectNowGroup', ({ parent, query }) =>
+  positionIn(parent, bookOf(query.bookId), Number(query.pageNum) || PAGE_OF_LEVELS),
+)
+
+wordGroupRecord.get('/wordUp', ({ parent, query }) => {
+  const group = groupOf(query.groupId)
+  return sessionOf(group, groupProgress(parent, group).isFinish)
+})
+
+wordGroupRecord.post<{ groupId: unknown; useTime: number }>('/wordReadSubmit', ({ parent, body }) =>
+  finishLevel(parent, groupOf(body.groupId), Math.max(Math.round(Number(body.useTime)) || 0, 0)),
+)
+
+wordGroupRecord.post<StudyTodayQuery>('/findStudyToday', ({ parent, body }) =>
+  doneToday(parent, { businessId: Number(body.businessId), source: body.source, type: body.type }),
+)
+
+const coinsClaimed = ({ trueNUm }: StudySubmit, most: number) => Math.min(Math.max(Math.floor(Number(trueNUm)) || 0, 0), most)
+
+/** The coins come first: whether the group was done today decides them. */
+wordGroupRecord.post<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
+  const group = groupOf(body.groupId)
+  const isPaid = doneToday(parent, { businessId: group.id, ...DICTATION }).length > 0
+  if (!isPaid) grantCoins(parent, coinsClaimed(body, group.words.length), '单词听写')
+  finishDictation(parent, group, { star: Math.min(Math.max(Math.floor(Number(body.star)) || 1, 1), 3), seconds: body.useTime })
+  reportTask(parent, 'WORD_STUDY')
+})
+
+/** The pronunciation game pays once a day for each level, the matching game every time. Neither counts as study time. */
+wordGroupRecord.post<StudySubmit>('/gameSubmit', ({ parent, body }) => {
+  const group = groupOf(body.groupId)
+  if (body.source !== PRONUNCIATION_GAME && body.source !== MATCH_GAME) throw new Refusal('没有这个游戏')
+  const item = { bookId: group.bookId, businessId: group.id, source: body.source }
+  const isPaid = body.source === PRONUNCIATION_GAME && doneToday(parent, item).length > 0
+  if (!isPaid) grantCoins(parent, coinsClaimed(body, GAME_COINS), body.source === MATCH_GAME ? '单词消消乐' : '语音消消乐')
+  markDone(parent, item)
+})
+
+wordGroupRecord.get('/selectUnitTestStatusByUpUnitId', ({ query }): UnitName | null => {
+  const { units } = bookOf(query.bookId)
+  const earlier = units[units.findIndex(({ id }) => id === Number(query.unitId)) - 1]
+  return earlier ? { unitId: earlier.id, unitName: earlier.name } : null
+})
+
+wordGroupRecord.get('/findUserPoster', ({ parent }): UserPoster => ({
+  ...learnerOf(parent),
+  wordToday: studyOn(parent).newWords,
+  studyDay: studyDays(parent).length,
+  studyTimes: minutesOf({ seconds: totalOf(parent, 'seconds') }),
+}))
+
+wordGroupRecord.get('/getUserUnitWordMistake', ({ parent, query }) => mistakesOf(parent, unitNotebook(query.unitId), query))
+
+wordGroupRecord.post<{ wordIds: unknown; unitId: unknown }>('/clearUnitTestWordMistake', ({ parent, body }) =>
+  clearMistakes(parent, unitNotebook(body.unitId), body.wordIds),
+)

@@ -2,6 +2,8 @@
  * What there is to learn: words and the textbooks made of them. Files of words and books stand
  * beside this one; everything else asks here.
  */
+import { makeBooks, makeLongBook } from './books'
+import { readCategories } from './words'
 
 export interface Word {
   id: number
@@ -57,10 +59,24 @@ export interface Book {
   units: Unit[]
 }
 
-export const categories: Category[] = []
-export const books: Book[] = []
+/** The pieces a word is spelled from; a few words are cut by "\", as older content is. */
+export const chunksOf = ({ chunks }: Word) => (chunks ? chunks.split(/[/\\]/) : [])
 
-export const wordById = (id: number): Word | undefined => categories.flatMap(({ words }) => words).find((word) => word.id === id)
-export const bookById = (id: number) => books.find((book) => book.id === id)
+const byId = <Item extends { id: number }>(items: Item[]) => new Map(items.map((item) => [item.id, item]))
+
+export const categories: Category[] = readCategories()
+
+/** The textbooks that can be chosen. */
+export const books: Book[] = makeBooks(categories)
+/** A thousand levels, for measuring; no list offers it. */
+export const longBook: Book = makeLongBook(categories)
+
 export const groupsOf = (book: Book) => book.units.flatMap(({ groups }) => groups)
-export const groupById = (id: number) => books.flatMap(groupsOf).find((group) => group.id === id)
+
+const wordsById = byId(categories.flatMap(({ words }) => words))
+const booksById = byId([...books, longBook])
+const groupsById = byId([...booksById.values()].flatMap(groupsOf))
+
+export const wordById = (id: number): Word | undefined => wordsById.get(id)
+export const bookById = (id: number): Book | undefined => booksById.get(id)
+export const groupById = (id: number): WordGroup | undefined => groupsById.get(id)

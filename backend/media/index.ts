@@ -1,10 +1,56 @@
-import { Hono } from 'hono'
+import { Hono, type Context } from 'hono'
+import { clipOf } from './clips'
 import { drawPicture } from './pictures'
+import { utteranceAt } from './speech'
+import { keptUpload } from './uploads'
+import { webPage } from './site'
 
-/** The asset store, the static-file host, the word pictures and the web site. */
+type Bytes = Uint8Array<ArrayBuffer>
+
+const SOUNDS = 'data/front-end-assets/pomelind/images/tanchuan'
+const effects: Record<string, string> = {
+  [`${SOUNDS}/rit.mp3`]: 'right',
+  [`${SOUNDS}/ron.mp3`]: 'wrong',
+  [`${SOUNDS}/chenggong.mp3`]: 'success',
+  [`${SOUNDS}/xxl1.mp3`]: 'tap',
+  [`${SOUNDS}/guanbg.mp3`]: 'mapMusic',
+  [`${SOUNDS}/xxlbg.MP3`]: 'gameMusic',
+}
+
+/** A whole file, or the part of it that a player asks for when it seeks. */
+function send(context: Context, bytes: Bytes, type: string) {
+  const headers = { 'Content-Type': type, 'Cache-Control': 'public, max-age=86400', 'Accept-Ranges': 'bytes' }
+  const [range, from, to] = /^bytes=(\d*)-(\d*)$/.exec(context.req.header('range') ?? '') ?? []
+  if (!range || (!from && !to)) return context.body(bytes, 200, headers)
+  const first = from ? Number(from) : Math.max(bytes.length - Number(to), 0)
+  const last = from && to ? Math.min(Number(to), bytes.length - 1) : bytes.length - 1
+  if (first > last) return context.body(null, 416, { 'Content-Range': `bytes */${bytes.length}` })
+  return context.body(bytes.slice(first, last + 1), 206, { ...headers, 'Content-Range': `bytes ${first}-${last}/${bytes.length}` })
+}
+
+/** The asset store, the static-file host and the word pictures are one tree here, as their paths never meet. */
+async function file(context: Context) {
+  const path = decoded(context.req.path.replace(/^\/[^/]+\//, ''))
+  const order = utteranceAt(path) ?? (effects[path] && { kind: 'effect' as const, said: effects[path] })
+  if (order) return send(context, await clipOf(order), 'audio/mpeg')
+  const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
+  if (upload) return send(context, upload.bytes, upload.type)
+  if (!/\.(png|jpe?g|gif|svg|webp)$/i.test(path)) return context.notFound()
+  return context.body(drawPicture(path), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
+}
+
+function decoded(path: string) {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
 export const media = new Hono()
+for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, file)
 
-media.get('/oss/*', (context) => {
-  context.header('Cache-Control', 'max-age=3600')
-  return context.body(drawPicture(context.req.path.replace(/^\/oss\//, '')), 200, { 'Content-Type': 'image/svg+xml' })
+media.get('/site/:page', (context) => {
+  const page = webPage(context.req.param('page'))
+  return page ? context.html(page) : context.notFound()
 })

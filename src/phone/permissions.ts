@@ -1,3 +1,4 @@
+import { setForeground } from './pages'
 import { actOut } from './screen'
 import { getStored, PHONE_PREFIX, store } from './storage'
 
@@ -27,7 +28,9 @@ export async function requestPermission(permission: Permission): Promise<Permiss
 export async function openAppSettings() {
   const asked = (Object.keys(NAMES) as Permission[]).filter((permission) => permissionState(permission) !== 'undecided')
   const outcomes = asked.map((permission) => `${permissionState(permission) === 'granted' ? '关闭' : '开启'}${NAMES[permission]}权限`)
+  setForeground(false)
   const choice = await actOut({ title: '系统设置', text: '应用权限', outcomes: [...outcomes, '返回'] })
   const permission = asked[choice]
   if (permission) store(keyOf(permission), permissionState(permission) === 'granted' ? 'refused' : 'granted')
+  setForeground(true)
 }

@@ -15,6 +15,8 @@ export interface RecordedFile {
 }
 
 export interface Recording {
+  /** Settles once the microphone hears; not before the user has allowed it, and never when it fails. */
+  started: Promise<void>
   /** The mp3 file, after `stop` or at the time limit. Rejects when the microphone fails. */
   file: Promise<RecordedFile>
   stop: () => void
@@ -34,7 +36,9 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
   let finish = () => {}
   let discarded = false
   const stopped = new Promise<void>((resolve) => (finish = resolve))
-  const limit = setTimeout(() => finish(), duration)
+  let begin = () => {}
+  const started = new Promise<void>((resolve) => (begin = resolve))
+  let limit: ReturnType<typeof setTimeout> | undefined
 
   const capture = async () => {
     const [{ createMp3Encoder }, stream] = await Promise.all([
@@ -48,16 +52,18 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
       await context.audioWorklet.addModule(workletUrl)
       const tap = new AudioWorkletNode(context, 'tap', { numberOfOutputs: 0 })
       const parts: BlobPart[] = []
-      const started = Date.now()
       tap.port.onmessage = ({ data }: MessageEvent<Float32Array>) => parts.push(encoder.encode([data]).slice())
       context.createMediaStreamSource(stream).connect(tap)
       await context.resume()
+      const startedAt = Date.now()
+      limit = setTimeout(() => finish(), duration)
+      begin()
       await stopped
       parts.push(encoder.finalize().slice())
       const file = new Blob(parts, { type: 'audio/mpeg' })
       const path = keepFile(file, 'recording.mp3')
       if (kept.push(path) > KEPT_FILES) releaseFile(kept.shift()!)
-      return { path, size: file.size, duration: Math.min(duration, Date.now() - started) }
+      return { path, size: file.size, duration: Math.min(duration, Date.now() - startedAt) }
     } finally {
       for (const track of stream.getTracks()) track.stop()
       void context.close()
@@ -65,6 +71,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
   }
 
   const recording: Recording = {
+    started,
     file: new Promise((resolve, reject) => {
       const settle = (act: () => void) => {
         clearTimeout(limit)

@@ -45,6 +45,18 @@ export interface LoginToken {
   expiresIn: number
 }
 
+/** The form of a server that renews tokens. It can be kept; this app signs in with the single form. */
+export interface DoubleToken {
+  accessToken: string
+  refreshToken: string
+  /** Seconds. */
+  accessExpiresIn: number
+  refreshExpiresIn: number
+}
+
+export const isSingleTokenRes = (token: object): token is LoginToken => 'token' in token && !('refreshToken' in token)
+export const isDoubleTokenRes = (token: object): token is DoubleToken => 'accessToken' in token && 'refreshToken' in token
+
 /** `password` is the MD5 digest of what was typed. */
 export const login = (form: { phone: string; password: string }) => httpPost<LoginToken>('/parent/login', form)
 

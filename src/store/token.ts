@@ -1,15 +1,15 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { getHttpRejectMessage } from '@/http/messages'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { getStored, removeStored, store, storedKeys } from '@/phone/storage'
 import * as account from './account'
-import type { LoginToken } from './account'
+import { isDoubleTokenRes, isSingleTokenRes, type DoubleToken, type LoginToken } from './account'
 import { persist } from './persist'
 import { useUserStore } from './user'
 
 const EXPIRY_KEY = 'accessTokenExpireTime'
+const REFRESH_EXPIRY_KEY = 'refreshTokenExpireTime'
 
 /** What belongs to the signed-in parent. The device's own choices, such as the accent, stay. */
 const PARENT_KEYS = [
@@ -17,7 +17,7 @@ const PARENT_KEYS = [
   'user',
   'booklist',
   EXPIRY_KEY,
-  'refreshTokenExpireTime',
+  REFRESH_EXPIRY_KEY,
   'wordrecall',
   'findStudyToDay',
   'currentlevel',
@@ -50,8 +50,14 @@ function clearUserLocalCache() {
   for (const key of [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(ORDER_DRAFTS))]) removeStored(key)
 }
 
+/** Why a sign-in failed, in the words of what went wrong. */
+function reasonOf(error: unknown, fallback: string) {
+  const { message, msg, data } = (error ?? {}) as { message?: string; msg?: string; data?: { message?: string } }
+  return message || msg || data?.message || fallback
+}
+
 export const useTokenStore = defineStore('token', () => {
-  const tokenInfo = ref(tokenInfoState())
+  const tokenInfo = ref<LoginToken | DoubleToken>(tokenInfoState())
   persist('token', 'tokenInfo', tokenInfo)
 
   /** Expiry is judged by this clock, which only `updateNowTime` moves. */
@@ -62,15 +68,20 @@ export const useTokenStore = defineStore('token', () => {
   }
 
   /** Given out even when it has expired: the server decides. */
-  const validToken = computed(() => tokenInfo.value.token.replace(/^Bearer /, ''))
+  const validToken = computed(() => (isSingleTokenRes(tokenInfo.value) ? tokenInfo.value.token.replace(/^Bearer /, '') : ''))
   const hasLogin = computed(() => {
     const expiry = Number(getStored(EXPIRY_KEY))
-    return !!tokenInfo.value.token && expiry > 0 && nowTime.value < expiry
+    return !!validToken.value && expiry > 0 && nowTime.value < expiry
   })
 
-  function setTokenInfo(token: LoginToken) {
+  function setTokenInfo(token: LoginToken | DoubleToken) {
     updateNowTime()
-    store(EXPIRY_KEY, nowTime.value + token.expiresIn * 1000)
+    const keepExpiry = (key: string, seconds: number) => store(key, nowTime.value + seconds * 1000)
+    if (isSingleTokenRes(token)) keepExpiry(EXPIRY_KEY, token.expiresIn)
+    if (isDoubleTokenRes(token)) {
+      keepExpiry(EXPIRY_KEY, token.accessExpiresIn)
+      keepExpiry(REFRESH_EXPIRY_KEY, token.refreshExpiresIn)
+    }
     tokenInfo.value = token
   }
 
@@ -82,7 +93,7 @@ export const useTokenStore = defineStore('token', () => {
       toast('登录成功', { icon: 'success' })
       return token
     } catch (error) {
-      toast(getHttpRejectMessage(error, failure))
+      toast(reasonOf(error, failure))
       throw error
     } finally {
       updateNowTime()

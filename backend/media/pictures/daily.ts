@@ -1,4 +1,68 @@
-import type { Pictures } from '../draw'
+import { emoji, svg, type Pictures } from '../draw'
+import { lumi } from './level-map'
+
+const FONT = `Nunito,'Arial Rounded MT Bold',-apple-system,'Noto Sans CJK SC',system-ui,sans-serif`
+
+/** A card with a letter on it, tilted as if it floated. */
+const letterCard = (letter: string, colour: string, x: number, y: number, tilt: number, size = 92) =>
+  `<g transform="translate(${x} ${y}) rotate(${tilt}) scale(${size / 92})">
+    <rect x="-46" y="-40" width="92" height="92" rx="24" fill="#06387a" opacity=".16"/>
+    <rect x="-46" y="-46" width="92" height="92" rx="24" fill="#fff"/>
+    <text y="20" text-anchor="middle" font-family="${FONT}" font-size="58" font-weight="800" fill="${colour}">${letter}</text>
+  </g>`
+
+const cloud = (x: number, y: number, scale: number, opacity = 1) =>
+  `<path transform="translate(${x} ${y}) scale(${scale})" opacity="${opacity}" fill="#fff" d="M26 60a26 26 0 0 1 2-52 38 38 0 0 1 70-4 30 30 0 0 1 42 20 18 18 0 0 1-4 36z"/>`
+
+const sparkle = (x: number, y: number, size: number, opacity = 0.9) =>
+  `<path transform="translate(${x} ${y}) scale(${size / 10})" opacity="${opacity}" fill="#ffe58a" d="M0-10Q1.500-1.500 10 0 1.500 1.500 0 10-1.500 1.500-10 0-1.500-1.500 0-10z"/>`
+
+/** Lumi on an open book. */
+const reader = (x: number, y: number, scale: number) =>
+  `<g transform="translate(${x} ${y}) scale(${scale})">
+    ${emoji('open-book', 10, 110, 280)}
+    <g transform="translate(38 -72) scale(1.12)">${lumi}</g>
+  </g>`
+
+/** The top of the blue page on which a parent chooses how to sign in. */
+const welcome = () =>
+  svg(
+    750,
+    820,
+    `<defs><radialGradient id="glow"><stop stop-color="#fff" stop-opacity=".5"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient></defs>
+    <circle cx="375" cy="470" r="300" fill="url(#glow)"/>
+    <circle cx="375" cy="440" r="236" fill="#fff" opacity=".12"/>
+    ${cloud(40, 250, 0.9, 0.5)}${cloud(560, 330, 0.75, 0.45)}
+    ${reader(225, 290, 1)}
+    ${letterCard('A', '#017af6', 142, 420, -14)}${letterCard('b', '#ff9f2e', 606, 260, 12, 80)}${letterCard('c', '#22b573', 632, 500, 10, 88)}
+    ${letterCard('Z', '#f5487f', 200, 262, 8, 64)}
+    ${sparkle(300, 214, 20)}${sparkle(500, 190, 14)}${sparkle(92, 560, 16)}${sparkle(690, 400, 14)}${sparkle(70, 200, 12)}${sparkle(520, 640, 12)}
+    ${cloud(90, 580, 1.25)}${cloud(500, 596, 1.1)}${cloud(300, 618, 1.05)}
+    <text x="375" y="788" text-anchor="middle" font-family="${FONT}" font-size="76" font-weight="800" letter-spacing="2" fill="#fff">Lumetta</text>`,
+  )
+
+/** The sky over the sign-in forms; its lower edge runs into the white page. */
+const formBanner = () =>
+  svg(
+    750,
+    440,
+    `<defs><linearGradient id="sky" x2="0" y2="1"><stop offset=".34" stop-color="#017af6"/><stop offset="1" stop-color="#7cc6ff"/></linearGradient></defs>
+    <clipPath id="above"><path d="M0 0h750v436H0z"/></clipPath>
+    <g clip-path="url(#above)">
+    <path fill="url(#sky)" d="M0 0h750v440H0z"/>
+    <circle cx="570" cy="300" r="170" fill="#fff" opacity=".14"/>
+    ${cloud(330, 196, 0.55, 0.6)}${cloud(14, 186, 0.5, 0.4)}
+    ${letterCard('A', '#017af6', 120, 300, -12, 84)}${letterCard('b', '#ff9f2e', 232, 262, 9, 68)}${letterCard('c', '#22b573', 322, 324, -5, 60)}
+    ${sparkle(184, 196, 12)}${sparkle(430, 300, 13)}${sparkle(700, 212, 14)}${sparkle(392, 218, 9)}
+    ${reader(470, 214, 0.62)}
+    </g>
+    <path fill="#fff" d="M0 392c140-46 250 34 400 22s230-54 350-26v60H0z"/>`,
+  )
+
+const LOGIN = 'data/front-end-assets/pomelind/images/login'
 
 /** Pictures of home, tasks, calendar and sign-in. */
-export const daily: Pictures = {}
+export const daily: Pictures = {
+  [`${LOGIN}/welcome.png`]: welcome,
+  [`${LOGIN}/form.png`]: formBanner,
+}

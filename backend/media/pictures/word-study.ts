@@ -1,4 +1,9 @@
 import type { Pictures } from '../draw'
+import { levelMap } from './level-map'
+import { lesson } from './lesson'
 
 /** Pictures of word study. */
-export const wordStudy: Pictures = {}
+export const wordStudy: Pictures = {
+  ...levelMap,
+  ...lesson,
+}

@@ -1,0 +1,80 @@
+// @vitest-environment node
+import { MPEGDecoder } from 'mpg123-decoder'
+import { expect, test } from 'vitest'
+import { wordById } from '../content'
+import { phonesOf } from './phones'
+import { audioOf, chunkAudioOf, soundAudioOf } from './speech'
+import { keepUpload } from './uploads'
+import { media } from '.'
+
+const get = (path: string, range?: string) => media.request(`/${path}`, { headers: range ? { range } : {} })
+const bytesOf = async (answer: Response) => new Uint8Array(await answer.arrayBuffer())
+
+async function heard(path: string) {
+  const answer = await get(path)
+  expect(answer.headers.get('content-type')).toBe('audio/mpeg')
+  const decoder = new MPEGDecoder()
+  await decoder.ready
+  const { channelData, samplesDecoded, sampleRate } = decoder.decode(await bytesOf(answer))
+  decoder.free()
+  return { seconds: samplesDecoded / sampleRate, loudest: Math.max(...channelData[0]!.map(Math.abs)) }
+}
+
+test.each([
+  ['a word', `files/${audioOf('elephant')}`, 0.4, 1.2],
+  ['a sentence with signs of its own', `files/${audioOf("Who's there? 50% of us!", 2)}`, 1, 5],
+  ['a chunk of consonants', `files/${soundAudioOf('pl')}`, 0.1, 1],
+  ['an effect', 'oss/data/front-end-assets/pomelind/images/tanchuan/rit.mp3', 0.3, 1],
+])('%s is heard', async (_, path, shortest, longest) => {
+  const { seconds, loudest } = await heard(path)
+  expect(seconds).toBeGreaterThan(shortest)
+  expect(seconds).toBeLessThan(longest)
+  expect(loudest).toBeGreaterThan(0.3)
+})
+
+test('a chunk sounds as its transcription says', () => {
+  const elephant = wordById(1101)!
+  expect([0, 1, 2].map((index) => chunkAudioOf(elephant, index))).toEqual(['ˈel', 'ɪ', 'fənt'].map((symbols) => soundAudioOf(symbols)))
+})
+
+test.each([
+  ['ˈel', 'eh l'],
+  ['tʃeə', 'ch eh ax'],
+  ['pl', 'p ax l'],
+  ['st', 's t ax'],
+  ['ˈfaɪə', 'f ay ax'],
+])('%s is said as %s', (symbols, phones) => expect(phonesOf(symbols).join(' ')).toBe(phones))
+
+test('parts of a sound', async () => {
+  const path = `files/${audioOf('cat')}`
+  const whole = await bytesOf(await get(path))
+  const size = whole.length
+  const cases: [range: string, status: number, first: number, end: number][] = [
+    ['bytes=0-99', 206, 0, 100],
+    ['bytes=100-', 206, 100, size],
+    ['bytes=-50', 206, size - 50, size],
+    [`bytes=10-${size + 5}`, 206, 10, size],
+    [`bytes=${size}-`, 416, 0, 0],
+  ]
+  for (const [range, status, first, end] of cases) {
+    const part = await get(path, range)
+    expect(part.status, range).toBe(status)
+    expect(await bytesOf(part), range).toEqual(whole.slice(first, end))
+    if (status === 206) expect(part.headers.get('content-range')).toBe(`bytes ${first}-${end - 1}/${size}`)
+  }
+})
+
+test('an unknown sound is missing, an unknown picture is drawn', async () => {
+  expect((await get('files/memory/none.mp3')).status).toBe(404)
+  expect(await (await get('oss/images/none.png')).text()).toContain('<svg')
+})
+
+test('only pictures are kept, and found again', async () => {
+  const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3, 4])
+  const path = keepUpload(png, 'image/png')!
+  const answer = await get(`files/${path}`)
+  expect(answer.headers.get('content-type')).toBe('image/png')
+  expect(await bytesOf(answer)).toEqual(png)
+  expect(keepUpload(new TextEncoder().encode('<script>alert(1)</script>'), 'image/png')).toBeUndefined()
+  expect(keepUpload(png, 'text/html')).toBeUndefined()
+})

@@ -1,0 +1,63 @@
+import { emoji, svg, type Pictures } from '../draw'
+
+const IMAGES = 'data/front-end-assets/pomelind/images/me'
+
+/** The ladder of medals: what stands on each, and its metal from light to dark. */
+const MEDALS: [drawing: string, light: string, middle: string, dark: string][] = [
+  ['open-book', '#FFE3C4', '#E8A468', '#B56A2E'],
+  ['shield', '#FFE0B8', '#E2934A', '#A75A1E'],
+  ['glowing-star', '#F3F7FC', '#B9C8DA', '#7D90A8'],
+  ['rocket', '#EAF4FF', '#9CC3EC', '#4F86BF'],
+  ['gem-stone', '#FFF3B8', '#FFC93C', '#D98C09'],
+  ['snow-capped-mountain', '#FFEFA0', '#FFB921', '#C97700'],
+  ['magic-wand', '#E9DEFF', '#A98BF5', '#6A48C9'],
+  ['high-voltage', '#FFD9E2', '#F5748F', '#C0365A'],
+  ['graduation-cap', '#C9F6EE', '#45CDB8', '#128A7C'],
+  ['crown', '#FFF0A8', '#FF9F2E', '#E0451F'],
+]
+
+const GREY = ['#F3F5F8', '#CBD2DC', '#9AA5B4'] as const
+
+/** The wavy edge of a rosette around (160, 140). */
+function edge(radius: number, waves: number) {
+  const points = Array.from({ length: waves * 2 }, (_, index) => {
+    const angle = (Math.PI * index) / waves
+    const reach = radius + (index % 2 ? -7 : 7)
+    return `${(160 + reach * Math.sin(angle)).toFixed(1)} ${(140 - reach * Math.cos(angle)).toFixed(1)}`
+  })
+  return `M${points.join('L')}Z`
+}
+
+function medal(level: number, won: boolean) {
+  const [drawing, ...metal] = MEDALS[level]!
+  const [light, middle, dark] = won ? metal : GREY
+  const stars = Math.floor(level / 2) + 1
+  // Along the lower rim.
+  const star = (index: number) => {
+    const angle = (index - (stars - 1) / 2) * 0.31
+    return emoji('star', 149 + 74 * Math.sin(angle), 126 + 74 * Math.cos(angle), 22)
+  }
+  return svg(
+    320,
+    320,
+    `<defs><linearGradient id="m" x2=".7" y2="1"><stop stop-color="${light}"/><stop offset=".5" stop-color="${middle}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
+    <linearGradient id="r" x2="0" y2="1"><stop stop-color="${dark}"/><stop offset="1" stop-color="${middle}"/></linearGradient>
+    <filter id="grey"><feColorMatrix type="saturate" values="0"/><feComponentTransfer><feFuncA type="linear" slope=".55"/></feComponentTransfer></filter></defs>
+    <ellipse cx="160" cy="306" rx="72" ry="8" fill="#12345A" opacity=".12"/>
+    <path d="M96 210 70 292l34-8 20 22 24-82zM224 210l26 82-34-8-20 22-24-82z" fill="url(#r)"/>
+    <path d="${edge(118, 20)}" fill="url(#m)" stroke="${dark}" stroke-opacity=".35" stroke-width="3" stroke-linejoin="round"/>
+    <circle cx="160" cy="140" r="94" fill="${dark}" opacity=".45"/><circle cx="160" cy="137" r="91" fill="${light}"/>
+    <circle cx="160" cy="137" r="91" fill="none" stroke="#fff" stroke-width="5" opacity=".8"/>
+    <g${won ? '' : ' filter="url(#grey)"'}>${emoji(drawing, 110, 68, 100)}${Array.from({ length: stars }, (_, index) => star(index)).join('')}</g>
+    <path d="M88 96a84 84 0 0 1 60-42" fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" opacity=".75"/>`,
+  )
+}
+
+export const medals: Pictures = Object.fromEntries(
+  MEDALS.flatMap((_, level) => [
+    [`${IMAGES}/medal/model-${level}.png`, () => medal(level, true)],
+    [`${IMAGES}/badge/detail/model-${level}.png`, () => medal(level, true)],
+    [`${IMAGES}/badge/model-${level}-active.png`, () => medal(level, true)],
+    [`${IMAGES}/badge/model-${level}.png`, () => medal(level, false)],
+  ]),
+)

@@ -1,0 +1,95 @@
+import type { CurrentBook } from '@/api/bookUnit'
+import type { NowGroupPosition, WordLevel } from '@/api/wordGroupRecord'
+import { bookById, groupById, groupsOf, type Book, type WordGroup } from './content'
+import { Refusal } from './group'
+import { coverOf } from './media/pictures/content'
+import type { BookProgress, Parent } from './state'
+
+export { paged } from './paged'
+
+/* How far a child has come in its books. */
+
+/** Books to try Lumetta with: nothing in them waits for a test. */
+const OPEN_BOOKS = [600, 4231, 4232]
+const ALL_TESTS_PASSED = 3
+
+export function bookOf(id: unknown) {
+  const book = bookById(Number(id))
+  if (!book) throw new Refusal('没有找到这本教材')
+  return book
+}
+
+export function groupOf(id: unknown) {
+  const group = groupById(Number(id))
+  if (!group) throw new Refusal('没有找到这个关卡')
+  return group
+}
+
+export const progressIn = (parent: Parent, bookId: number): BookProgress =>
+  (parent.books[bookId] ??= { groupId: null, lastGroupId: null, groups: {}, units: {} })
+
+export const groupProgress = (parent: Parent, { bookId, id }: WordGroup) =>
+  (progressIn(parent, bookId).groups[id] ??= { isFinish: false, star: 0 })
+
+/** How many of its three tests a unit has passed. */
+export function testsPassed(parent: Parent, bookId: number, unitId: number) {
+  if (OPEN_BOOKS.includes(bookId)) return ALL_TESTS_PASSED
+  return Object.values(parent.books[bookId]?.units[unitId] ?? {}).filter(Boolean).length
+}
+
+export function levelOf(parent: Parent, group: WordGroup): WordLevel {
+  const { id, unitId, bookId, uindex, rindex } = group
+  const { isFinish, star } = parent.books[bookId]?.groups[id] ?? { isFinish: false, star: 0 }
+  return { groupId: id, unitId, bookId, uindex, rindex, star, isFinish: Number(isFinish), status: testsPassed(parent, bookId, unitId) }
+}
+
+/** Page and 1-based slot of the item at `index`; zeros when there is none. */
+export const slotOf = (index: number, pageSize: number) =>
+  index < 0 ? { page: 0, position: 0 } : { page: Math.floor(index / pageSize) + 1, position: (index % pageSize) + 1 }
+
+export function positionIn(parent: Parent, book: Book, pageSize: number): NowGroupPosition {
+  const { groupId, lastGroupId } = progressIn(parent, book.id)
+  const groups = groupsOf(book)
+  const now = slotOf(
+    Math.max(
+      groups.findIndex(({ id }) => id === groupId),
+      0,
+    ),
+    pageSize,
+  )
+  const last = slotOf(
+    groups.findIndex(({ id }) => id === lastGroupId),
+    pageSize,
+  )
+  return { wordGroupPage: now.page, wordGroupPosition: now.position, syncPage: last.page, syncPosition: last.position }
+}
+
+/** Words of the levels whose dictation was done. */
+export const learnedWords = (parent: Parent, book: Book) =>
+  groupsOf(book).reduce((sum, group) => sum + (parent.books[book.id]?.groups[group.id]?.star ? group.words.length : 0), 0)
+
+export const countWords = (book: Book) => groupsOf(book).reduce((sum, { words }) => sum + words.length, 0)
+
+/** A textbook as the app keeps it, with the place where the child studies. */
+export function bookRecord(parent: Parent, book: Book): CurrentBook {
+  const groups = groupsOf(book)
+  const group = groups.find(({ id }) => id === parent.books[book.id]?.groupId) ?? groups[0]
+  return {
+    id: book.id,
+    bookId: book.id,
+    editionId: book.editionId,
+    editionName: book.editionName,
+    gradeId: book.gradeId,
+    gradeName: book.gradeName,
+    groupId: group?.id ?? null,
+    unitId: group?.unitId ?? null,
+    icon: `/files/${coverOf(book)}`,
+    subjectId: book.subjectId,
+    subjectName: book.subjectName,
+    type: null,
+  }
+}
+
+/** The parent's books, the current one first. */
+export const shelfOf = ({ bookId, shelf }: Parent) =>
+  [...new Set([...(bookId ? [bookId] : []), ...shelf])].flatMap((id) => bookById(id) ?? [])

@@ -1,0 +1,53 @@
+import dayjs from 'dayjs'
+import type { WordGroup } from './content'
+import { addStudy, grantCoins, markDone, today } from './ledger'
+import { groupProgress, progressIn } from './progress'
+import { reviewDays } from './reviews'
+import { nextId, type Parent, type ReviewPlan } from './state'
+
+/* What a finished study leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
+
+export const DICTATION = { source: 1, type: 2 }
+/** Marks a review as submitted; no page asks for this number. */
+export const REVIEW = 21
+const REVIEW_COINS = 6
+
+const touch = (parent: Parent, { bookId, id }: WordGroup) => void (progressIn(parent, bookId).lastGroupId = id)
+
+/** What a level's result page shows, besides the words and the learner. */
+export interface LevelResult {
+  groupId: number
+  useTime: number
+  wordGroupCode: string
+}
+
+/** The three steps of a level are done; answers the id of its result. */
+export function finishLevel(parent: Parent, group: WordGroup, useTime: number, day = today()) {
+  groupProgress(parent, group).isFinish = true
+  touch(parent, group)
+  addStudy(parent, { seconds: useTime }, day)
+  const detail: LevelResult = { groupId: group.id, useTime, wordGroupCode: `${group.uindex}-${group.rindex}` }
+  const id = nextId()
+  parent.results.push({ id, kind: 'level', time: `${day} ${dayjs().format('HH:mm:ss')}`, detail })
+  return id
+}
+
+/** The first dictation of a level makes its words learned ones, which come back for review. */
+export function finishDictation(parent: Parent, group: WordGroup, { star, seconds }: { star: number; seconds: number }, day = today()) {
+  const progress = groupProgress(parent, group)
+  const isNew = !progress.star
+  progress.star = Math.max(progress.star, star)
+  touch(parent, group)
+  addStudy(parent, { seconds, newWords: isNew ? group.words.length : 0 }, day)
+  markDone(parent, { bookId: group.bookId, businessId: group.id, ...DICTATION }, day)
+  if (!isNew) return
+  const plan = reviewDays(day).map((due) => ({ id: nextId(), bookId: group.bookId, groupId: group.id, day: due }))
+  parent.reviews.push(...plan)
+}
+
+export function finishReview(parent: Parent, review: ReviewPlan, { seconds, words }: { seconds: number; words: number }, day = today()) {
+  parent.reviews = parent.reviews.filter(({ id }) => id !== review.id)
+  markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
+  addStudy(parent, { seconds, reviews: words }, day)
+  grantCoins(parent, REVIEW_COINS, '21天抗遗忘', day)
+}

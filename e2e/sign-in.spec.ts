@@ -1,0 +1,98 @@
+import { createHash } from 'node:crypto'
+import { expect, test, type App } from './app'
+
+const WALLET = '/pkg-extra/wallet/index?from=login'
+const LEVELS = 'pkg-study/wordlearning/index'
+const BOOK = { bookId: 4101 }
+const role = { profile: { roleInfoVOList: [{ id: 1, name: '家长' }] } }
+
+const openLogin = (app: App, redirect: string) => app.open(`pages/login/index?redirect=${encodeURIComponent(redirect)}`)
+
+async function signInByCode(app: App, code = '1234') {
+  const login = app.page('pages/login/index')
+  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入验证码').fill(code)
+  await login.getByText('我已阅读并同意').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+}
+
+test('a newcomer signs in by code, names their role and is back where they came from', async ({ app }) => {
+  const login = await openLogin(app, WALLET)
+  await login.getByRole('button', { name: '注册' }).click()
+  await login.getByRole('button', { name: '获取验证码' }).click()
+  await expect(app.toast('请先输入手机号码')).toBeVisible()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByRole('button', { name: '获取验证码' }).click()
+  await expect(app.toast('验证码已发送')).toBeVisible()
+  await expect(login.getByRole('button', { name: /^\d+s后重发$/ })).toBeVisible()
+
+  const register = login.getByRole('button', { name: '注册' })
+  await login.getByPlaceholder('请输入验证码').fill('1234')
+  await register.click()
+  await expect(app.toast('请先同意用户协议、隐私政策和会员服务协议')).toBeVisible()
+  await login.getByText('我已阅读并同意').click()
+  await register.click()
+  await app.layer.getByRole('dialog', { name: '请选择您的角色' }).getByRole('button', { name: '两个都是' }).click()
+  await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
+  await expect(app.browser).toHaveURL(new RegExp(`#${WALLET.replace('?', '\\?')}$`))
+})
+
+test('a parent signs in by password, and a reload keeps them signed in', async ({ app, page, request }) => {
+  const password = createHash('md5').update('secret 1').digest('hex')
+  await request.post('/test/parent', { data: { phone: app.phone, password, ...role } })
+  await app.store({ booklist: BOOK })
+  const login = await openLogin(app, `/${LEVELS}`)
+  await login.getByRole('button', { name: '密码登录' }).click()
+  await login.getByText('我已阅读并同意').click()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入密码').fill('wrong')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(app.toast('手机号码或密码错误')).toBeVisible()
+  await login.getByPlaceholder('请输入密码').fill(' secret 1 ')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(app.page(LEVELS)).toBeVisible()
+
+  const levels = page.waitForResponse(/findBookUnitWordGroup/)
+  await page.reload()
+  expect(await (await levels).json()).toMatchObject({ code: 0 })
+})
+
+test('a link that names no page leads to the home tab after signing in', async ({ app, request }) => {
+  await request.post('/test/parent', { data: { phone: app.phone, ...role } })
+  await app.open('pages/login/index?redirect=%zz')
+  await signInByCode(app)
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a login that ended on another phone says so and returns to the page after the next sign-in', async ({ app, request }) => {
+  await app.signIn(role)
+  await app.store({ booklist: BOOK })
+  await request.post('/test/parent', { data: { phone: app.phone } })
+  await app.open(LEVELS)
+  await expect(app.toast('您的账号已被其他设备登录，请重新登录')).toBeVisible()
+  await signInByCode(app)
+  await expect(app.page(LEVELS)).toBeVisible()
+})
+
+test('the diagnosis log shows a failed request without its secrets, copies it and is cleared', async ({ app, page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.open('pages/login/index')
+  await signInByCode(app, '8642')
+  await expect(app.toast('验证码错误')).toBeVisible()
+  await page.evaluate(() => void (location.hash = '#/pkg-extra/settings/debug-log'))
+
+  const log = app.page('pkg-extra/settings/debug-log')
+  await expect(log.getByText('共 2 条')).toBeVisible()
+  await log.getByRole('button', { name: '复制全部日志' }).click()
+  await expect(app.toast('日志已复制')).toBeVisible()
+  const copied = await page.evaluate(() => navigator.clipboard.readText())
+  expect(copied).toContain('业务错误 POST')
+  expect(copied).toContain(`${app.phone.slice(0, 3)}****${app.phone.slice(-4)}`)
+  expect(copied).not.toMatch(new RegExp(`8642|${app.phone}`))
+
+  await log.getByRole('button', { name: '清空' }).click()
+  await page.getByRole('dialog', { name: '清空日志' }).getByRole('button', { name: '确定' }).click()
+  await expect(log.getByText('共 0 条')).toBeVisible()
+  await expect(log.getByText('(暂无报错日志，请复现问题后再查看)')).toBeVisible()
+})

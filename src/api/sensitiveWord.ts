@@ -1,0 +1,4 @@
+import { httpGet } from '@/http/http'
+
+/** Words that a nickname may not contain. */
+export const sensitiveWordList = () => httpGet<string[]>('/sensitiveWord/list')

@@ -1,0 +1,38 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { CurrentBook } from './bookUnit'
+import type { Paged } from './paged'
+import type { Id, PageQuery } from './records'
+import type { StudySubmit, WordGroupSession } from './wordGroupRecord'
+
+export type ReviewBook = Pick<
+  CurrentBook,
+  'bookId' | 'editionId' | 'editionName' | 'gradeId' | 'gradeName' | 'groupId' | 'icon' | 'subjectName'
+>
+
+export interface ReviewGroup {
+  /** The review's own id. */
+  id: number
+  groupId: number
+  unitId: number
+  bookId: number
+  unitName: string
+  /** The level's number within its unit. */
+  rindex: number
+  editionName: string
+}
+
+export interface ReviewDay {
+  /** Local day, "YYYY-MM-DD". */
+  planReviewTime: string
+  reviewVOList: ReviewGroup[]
+}
+
+export const selectUserReviewBook = (params: PageQuery) => httpGet<Paged<ReviewBook>>('/userWordGroupReview/selectUserReviewBook', params)
+
+export const selectUserWordGroupReviewByBookId = (data: { bookId: Id }) =>
+  httpGet<ReviewDay[]>('/userWordGroupReview/selectUserWordGroupReviewByBookId', data)
+
+export const wordGroupReviewUp = (data: { phoneticCategory: '1'; reviewId: Id }) =>
+  httpGet<WordGroupSession>('/userWordGroupReview/wordGroupReviewUp', data)
+
+export const wordGroupReviewSubmit = (data: StudySubmit) => httpPost<unknown>('/userWordGroupReview/wordGroupReviewSubmit', data)

@@ -1,0 +1,252 @@
+import { httpGet, httpPost } from '@/http/http'
+import { request, type Reply } from '@/phone/request'
+import type { Paged } from './paged'
+import type { Id, PageQuery } from './records'
+
+/** 1 British, 2 American. */
+export type PronunciationMode = 1 | 2
+
+export interface ChunkAudio {
+  audioPath: string
+}
+
+/** One word with all that is taught about it. Addresses are paths on the static-file host unless told otherwise. */
+export interface WordPronunciation {
+  id: number
+  wordId: number
+  /** Unique within its group. */
+  wid: number
+  name: string
+  /** The spelling in chunks, joined by "/"; empty for a word that is learned whole. */
+  wordSplit: string
+  /** Positions of the vowel letters, counted from 0 and joined by ",". */
+  vowelIndex: string
+  phoneticBritish: string
+  phoneticAmerican: string
+  phoneticBritishSplit: string
+  phoneticAmericanSplit: string
+  wordAudioVoList: { type: PronunciationMode; url: string }[]
+  /** One entry for each chunk. */
+  wordBritishSplitAudioVOList: ChunkAudio[]
+  wordAmericanSplitAudioVOList: ChunkAudio[]
+  wordParaphraseVoList: { paraphrase: string }[]
+  /** Meanings to choose from; `flag` is 1 for the right one. */
+  paraphraseVoList: { paraphrase: string; flag: number }[]
+  wordExampleVoList: { exampleName: string; translate: string; audioUrl: string }[]
+  /** Paths on the word-picture host. */
+  wordPictureVoList: { url: string }[]
+  /** A full address. */
+  iconicMemoryVideo?: string
+  iconicMemoryImage?: string
+  iconicMemoryAudio?: string
+  iconicMemoryText?: string
+  /** `splitType` 1 to 8 names the way to remember. */
+  wordSplitMemoryVOList?: { splitType: number; splitExplain: string; splitText: string }[]
+}
+
+/** The words of one group, about to be studied; stored under "wordrecall". */
+export interface WordGroupSession {
+  bookId: number
+  unitId: number
+  groupId: number
+  unitName: string
+  /** 1 once the group's study was finished. */
+  isFinish: number
+  /** Only when the group is studied as a review. */
+  reviewId?: number
+  wordPronunciationVoList: WordPronunciation[]
+}
+
+/** One level of a book's map. */
+export interface WordLevel {
+  groupId: number
+  unitId: number
+  bookId: number
+  /** Number of the unit, and of the level within it. */
+  uindex: number
+  rindex: number
+  /** 0 to 3. */
+  star: number
+  isFinish: number
+  /** 3: the test of the level's unit is passed. */
+  status: number
+  /** The page of 7 that the level map counts it on. */
+  pageNum?: number
+}
+
+export interface NowGroupPosition {
+  /** Page and 1-based slot of the current level. */
+  wordGroupPage: number
+  wordGroupPosition: number
+  /** The same of the level that changed last; 0 when none did. */
+  syncPage: number
+  syncPosition: number
+}
+
+/** A finished dictation, review or word game. */
+export interface StudySubmit {
+  /** Null for a review. */
+  groupId: Id | null
+  reviewId: Id | null
+  bookId: Id
+  unitId: Id
+  star: number | null
+  /** Seconds. */
+  useTime: number
+  /** Coins. */
+  trueNUm: number
+  /** Local time, "YYYY-MM-DD HH:mm:ss". */
+  finishTime: string
+  /** 5 the pronunciation game, 6 the matching game. */
+  source: 5 | 6 | null
+}
+
+/** What brings coins once a day, and whose id `businessId` then is. */
+export type StudySource =
+  /** Word dictation: the group. */
+  | { source: 1; type: 2 }
+  /** Reading quiz, its sentence questions, its sentences read aloud: the article. */
+  | { source: 3; type: 3 | 6 | 7 }
+  /** Sentence builder: the unit. */
+  | { source: 4; type: 4 }
+  /** Pronunciation game: the group. */
+  | { source: 5; type?: undefined }
+
+export type StudyTodayQuery = StudySource & { bookId: Id; businessId: Id }
+
+export interface UserPoster {
+  userName: string
+  imagePath: string
+  wordToday: number
+  studyDay: number
+  /** Minutes. */
+  studyTimes: number
+}
+
+export interface UnitName {
+  unitId: number
+  unitName: string
+}
+
+export interface UnitSentence {
+  id: number
+  sentenceId: number
+}
+
+/** 1 pronunciation, 2 dictation, 3 listening. */
+export type UnitTestType = 1 | 2 | 3
+
+export interface UnitTestAnswer {
+  wordId: Id
+  isTrue: number
+  /** What was typed. */
+  userAnswer?: string
+  /** Of the pronunciation test. */
+  score?: number
+}
+
+export interface UnitTest {
+  id: number
+  bookId: number
+  unitId: number
+  testType: UnitTestType
+  unitWordTestLogDTOList: UnitTestAnswer[]
+}
+
+/** "1" newest first, "2" oldest first. */
+export type MistakeOrder = '1' | '2'
+
+/** Words that were answered wrong, grouped by the time of the mistake. */
+export interface WordMistakes {
+  mistakeTime: string
+  wordPronunciationVoList: WordPronunciation[]
+}
+
+type GroupQuery = { bookId: Id; unitId: Id; groupId: Id; phoneticCategory: 1; number: 1; source: 0 }
+type UnitQuery = { bookId: Id; unitId: Id }
+
+const isPositiveInteger = (value: unknown) => Number.isInteger(value) && Number(value) > 0
+
+/** Refuses what cannot be a page of a book before anything is sent. */
+export async function findBookUnitWordGroup(data: { bookId: number } & PageQuery) {
+  if (![data.bookId, data.pageNum, data.pageSize].every(isPositiveInteger)) throw new Error('查询书本单词组参数无效')
+  return httpGet<Paged<WordLevel>>('/wordGroupRecord/findBookUnitWordGroup', data)
+}
+
+/** `pageNum` carries the size of the level map's pages. */
+export const selectNowGroup = (data: { bookId: Id; pageNum: number }) => httpGet<NowGroupPosition>('/wordGroupRecord/selectNowGroup', data)
+
+export const wordUp = (data: GroupQuery) => httpGet<WordGroupSession>('/wordGroupRecord/wordUp', data)
+export const wordGroupRecord = wordUp
+
+/** Answers the id of the stored level result. */
+export const wordReadSubmit = (data: { bookId: Id; unitId: Id; groupId: Id; useTime: number; wordGroupCode: string }) =>
+  httpPost<number>('/wordGroupRecord/wordReadSubmit', data)
+
+export const wordUpSubmit = (data: StudySubmit) => httpPost<unknown>('/wordGroupRecord/wordUpSubmit', data)
+export const gameSubmit = (data: StudySubmit) => httpPost<unknown>('/wordGroupRecord/gameSubmit', data)
+
+/** Not empty when the item was already done today. */
+export const findStudyToday = (data: StudyTodayQuery) => httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data)
+
+/** The earlier unit whose test opens this one. */
+export const selectUnitTestStatusByUpUnitId = (data: UnitQuery) =>
+  httpGet<UnitName>('/wordGroupRecord/selectUnitTestStatusByUpUnitId', data)
+
+export const findUserPoster = (data: { userId: Id }) => httpGet<UserPoster>('/wordGroupRecord/findUserPoster', data)
+
+export const getSentence = (data: UnitQuery & { category: '3' }) => httpGet<UnitSentence[]>('/wordGroupRecord/findTextSentenceList', data)
+
+export const findUnitTestVO = (data: { bookId: Id } & PageQuery) => httpGet<Paged<UnitName>>('/wordGroupRecord/findUnitTestVO', data)
+
+export const conjunctionsSubmit = (data: { bookId: Id; syncTextUnitId: Id; star: number; trueNUm: number; useTime: number }) =>
+  httpPost<unknown>('/wordGroupRecord/conjunctionsSubmit', data)
+
+export const syncSubmitStudyOut = (data: {
+  bookId: Id
+  syncTextUnitId: Id
+  list: { isFinish: number; sentenceId: Id }[]
+  useTime: number
+}) => httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)
+
+export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: WordPronunciation[] }>('/wordGroupRecord/unitWordTest', data)
+
+/** Answers the id of the stored test. */
+export const unitWordSubmit = (data: {
+  bookId: Id
+  unitId: Id
+  testType: UnitTestType
+  useTime: number
+  unitWordTestLogDTOList: UnitTestAnswer[]
+}) => httpPost<number>('/wordGroupRecord/unitWordSubmit', data)
+
+export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTest>('/wordGroupRecord/unitWordTesDetail', data)
+
+export const unitWordTestList = (data: { bookId: Id } & PageQuery) => httpGet<Paged<UnitTest>>('/wordGroupRecord/unitWordTestList', data)
+
+export const selectTestTypeStatus = (data: UnitQuery) =>
+  httpGet<{ soundIsPass: number; dictationIsPass: number; chineseIsPass: number }>('/wordGroupRecord/selectTestTypeStatus', data)
+
+export const selectByBookIdUnitId = (data: UnitQuery & PageQuery) =>
+  httpGet<Paged<WordPronunciation>>('/wordGroupRecord/selectByBookIdUnitId', data)
+
+export const selectUnitByList = (data: { bookId: Id }) => httpGet<UnitName[]>('/wordGroupRecord/selectUnitByList', data)
+
+export const selectWordNumByBookId = (data: { bookId: Id }) =>
+  httpGet<Record<string, number>>('/wordGroupRecord/selectWordNumByBookId', data)
+
+export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: MistakeOrder }) =>
+  httpGet<Paged<WordMistakes>>('/wordGroupRecord/getUserUnitWordMistake', data)
+
+export const clearUnitTestWordMistake = (data: UnitQuery & { wordIds: Id[] }) =>
+  httpPost<unknown>('/wordGroupRecord/clearUnitTestWordMistake', data)
+
+/** The unit's word list as a PDF. Its failures show no message: the page that saves the file tells them. */
+export async function exportWordPdf(data: UnitQuery & { showWord: number; showPhonetic: number; showParaphrase: number }) {
+  return pdfBytes(await request({ url: '/wordGroupRecord/exportWordPdf', method: 'POST', data, responseType: 'bytes' }))
+}
+
+export function pdfBytes(reply: Reply) {
+  if (reply.statusCode !== 200) throw reply
+  return reply.data as ArrayBuffer
+}

@@ -1,0 +1,74 @@
+import { onMounted, onScopeDispose, shallowRef } from 'vue'
+import { findBookUnitWordGroup, type WordGroupSession, type WordLevel } from '@/api/wordGroupRecord'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { getStored, store } from '@/phone/storage'
+import { useSubmitOnce } from '@/shared/useSubmitOnce'
+import { followingPosition, levelCode, levelUrl, needsUnitTest, PAGE_SIZE, readLevelPosition, studyHere, wordsOfLevel } from '../levels'
+
+/** The level that follows the one stored under "currentlevel", and the way on to it. */
+export function useNextLevel() {
+  const page = usePage()
+  const nextLevel = shallowRef<WordLevel>()
+  let unitTestFirst = false
+  let words: Promise<WordGroupSession> | undefined
+  /** "wordrecall" belongs to whoever leaves the page with it; words that were only fetched ahead stay out of the way then. */
+  let mayStoreAhead = true
+  onScopeDispose(() => (mayStoreAhead = false))
+
+  /** The words once fetched, or asked for again after a failure. */
+  function wordsOf(level: WordLevel) {
+    words ??= wordsOfLevel(level).catch((error: unknown) => {
+      words = undefined
+      throw error
+    })
+    return words
+  }
+
+  async function findBookUnitWordGroupData() {
+    const position = readLevelPosition(getStored('currentlevel'))
+    if (!position) return console.warn('[learning-complete-dialog] 无有效关卡分页上下文，跳过下一关查询')
+    const { bookid: bookId, pageNum, index } = position
+    // After the last place of a page the book goes on with the page that follows.
+    const pageNums = index === PAGE_SIZE ? [pageNum, pageNum + 1] : [pageNum]
+    const answers = await Promise.all(pageNums.map((number) => findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum: number })))
+    const levels = answers.flatMap(({ list }) => list ?? [])
+    const next = levels[index]
+    if (!next) return console.info('没有下一关')
+    unitTestFirst = needsUnitTest(next, levels[index - 1])
+    nextLevel.value = next
+    if (unitTestFirst) return
+    const session = await wordsOf(next)
+    if (mayStoreAhead) store('wordrecall', session)
+  }
+
+  onMounted(() => findBookUnitWordGroupData().catch((error: unknown) => console.warn('the next level could not be looked up', error)))
+
+  const nextBtn = useSubmitOnce(async () => {
+    const next = nextLevel.value
+    if (!next) return
+    if (unitTestFirst) {
+      toast('请先完成单元测试哦~')
+      await page.pause(1000)
+      await page.replace('/unit-test/index')
+      return
+    }
+    // The level's own words must be there before its page opens: without them the child stays here.
+    const session = await wordsOf(next)
+    const position = readLevelPosition(getStored('currentlevel'))
+    if (!page.onTop.value || !position) return
+    mayStoreAhead = false
+    store('wordrecall', session)
+    store('currentlevel', followingPosition(position))
+    store('isnext', true)
+    studyHere(next).catch(() => {})
+    await page.replace(levelUrl(next.isFinish === 1 ? '/pkg-study/wordrecall/index' : '/pkg-study/analysis/index', next, levelCode(next)))
+  })
+
+  return {
+    nextLevel,
+    nextBtn,
+    /** From now on "wordrecall" is left alone, until `false`. */
+    keepWords: (keep: boolean) => void (mayStoreAhead = !keep),
+  }
+}

@@ -1,0 +1,28 @@
+import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
+import { chunksOf } from './spelling'
+
+/** What of a word's record is read and heard in the accent of the textbook. */
+export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode) {
+  const british = mode === 1
+  const chunks = chunksOf(word.wordSplit)
+  const phonetics = (british ? word.phoneticBritishSplit : word.phoneticAmericanSplit) || ''
+  return {
+    accent: british ? '英' : '美',
+    phonetic: (british ? word.phoneticBritish : word.phoneticAmerican) || '',
+    /** There is a recording of the word, though perhaps in the other accent. */
+    isSpoken: !!word.wordAudioVoList?.length,
+    /** The model audio; empty when this accent has none. */
+    audio: word.wordAudioVoList?.find(({ type }) => type === mode)?.url ?? '',
+    chunkAudios: ((british ? word.wordBritishSplitAudioVOList : word.wordAmericanSplitAudioVOList) ?? []).map(
+      (audio) => audio?.audioPath || '',
+    ),
+    chunks,
+    /** Each phonetic part with the chunk that it sounds. */
+    parts: phonetics
+      .split('/')
+      .filter((part) => part.trim())
+      .map((phonetic, index) => ({ phonetic, chunk: chunks[index] ?? '' })),
+  }
+}
+
+export type Pronunciation = ReturnType<typeof pronunciationOf>

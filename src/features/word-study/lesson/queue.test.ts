@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import type { WordPronunciation } from '@/api/wordGroupRecord'
+import { finishWord, progressOf, startQueue } from './queue'
+
+const words = (names: string) => [...names].map((name, index) => ({ id: index + 1, name }) as WordPronunciation)
+const names = (queue: ReturnType<typeof startQueue>) => queue.waiting.map(({ name }) => name).join('')
+
+test.each([
+  { waiting: 'abcd', then: 'bcad' },
+  { waiting: 'abc', then: 'bca' },
+  { waiting: 'ab', then: 'ba' },
+  { waiting: 'a', then: 'a' },
+])('a wrong first word of "$waiting" comes back: "$then"', ({ waiting, then }) => {
+  const queue = finishWord(startQueue(words(waiting)), true)
+  expect(names(queue)).toBe(then)
+  expect(queue.done).toEqual([])
+})
+
+test('words are done in the order in which they were right', () => {
+  let queue = startQueue(words('abc'))
+  expect(progressOf(queue)).toMatchObject({ place: 1, total: 3 })
+  for (const wrong of [true, false, false, false]) queue = finishWord(queue, wrong)
+  expect(queue).toMatchObject({ waiting: [], done: [2, 3, 1] })
+  expect(progressOf(queue)).toEqual({ place: 3, total: 3, percent: 100 })
+})
+
+test('words that share an identity still come to an end', () => {
+  const same = words('ab').map((word) => ({ ...word, id: 7 }))
+  const queue = finishWord(finishWord(startQueue(same), false), false)
+  expect(queue).toMatchObject({ waiting: [], done: [7] })
+})
+
+test('a list without words has no progress', () => {
+  expect(progressOf(startQueue([]))).toEqual({ place: 0, total: 0, percent: 0 })
+})

@@ -1,0 +1,64 @@
+import { shallowRef, type Ref } from 'vue'
+import { selectUnitTestStatusByUpUnitId, type UnitName, type WordLevel } from '@/api/wordGroupRecord'
+import { getOssImageUrl } from '@/http/hosts'
+import { usePage } from '@/phone/pages'
+import { hideLoading, showLoading } from '@/phone/screen'
+import { store } from '@/phone/storage'
+import { useSubmitOnce } from '@/shared/useSubmitOnce'
+import { levelCode, levelUrl, needsUnitTest, studyHere, wordsOfLevel, type LevelPosition } from '../levels'
+import { canPassLevel } from './gate'
+import type { LevelPage } from './position'
+
+const START_SOUND = getOssImageUrl('images/tanchuan/xxl1.mp3')
+
+interface LevelMap {
+  pages: Ref<LevelPage[]>
+  current: Ref<WordLevel | undefined>
+  previousLevels: Ref<Map<number, WordLevel | undefined>>
+}
+
+/** What happens when the child taps a level. */
+export function useLevelStart({ pages, current, previousLevels }: LevelMap, playSound: (address: string) => void) {
+  const page = usePage()
+  /** The unit whose test has to be passed first. */
+  const unitToTest = shallowRef<UnitName>()
+  /** The level that was finished before and can now be worked on in several ways. */
+  const finishedLevel = shallowRef<WordLevel>()
+
+  function rememberPosition({ bookId, groupId, pageNum = 1 }: WordLevel) {
+    const { list } = pages.value[pageNum - 1]!
+    const index = list.findIndex((level) => level.groupId === groupId) + 1
+    store('currentlevel', { bookid: bookId, pageNum, index, pageTotal: list.length } satisfies LevelPosition)
+  }
+
+  /** While one level starts, taps on others count for nothing: words, position and page belong to one level. */
+  const onLevelClick = useSubmitOnce(async (level: WordLevel) => {
+    const previous = previousLevels.value.get(level.groupId)
+    if (needsUnitTest(level, previous)) {
+      const unit = await selectUnitTestStatusByUpUnitId({ bookId: level.bookId, unitId: level.unitId })
+      if (page.onTop.value) unitToTest.value = unit
+      return
+    }
+    rememberPosition(level)
+    if (!canPassLevel(level, previous, level.groupId === current.value?.groupId)) return
+    current.value = level
+    playSound(START_SOUND)
+    if (level.isFinish === 1) finishedLevel.value = level
+    else await study(level)
+  })
+
+  async function study(level: WordLevel) {
+    showLoading('加载中')
+    try {
+      const words = await wordsOfLevel(level)
+      if (!page.onTop.value) return
+      store('wordrecall', words)
+      await studyHere(level)
+      await page.open(levelUrl('/pkg-study/analysis/index', level, levelCode(level)))
+    } finally {
+      hideLoading()
+    }
+  }
+
+  return { unitToTest, finishedLevel, onLevelClick }
+}

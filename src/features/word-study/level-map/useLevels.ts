@@ -1,0 +1,81 @@
+import { computed, shallowRef } from 'vue'
+import { findBookUnitWordGroup, selectNowGroup, type NowGroupPosition, type WordLevel } from '@/api/wordGroupRecord'
+import { PAGE_SIZE } from '../levels'
+import { cutIntoPages, levelAt, levelPage, pagesToReload, readPosition, type LevelPage } from './position'
+
+/** 'overtaken': something newer was asked for meanwhile, and this answer changed nothing. */
+export type LoadEnd = 'done' | 'failed' | 'overtaken'
+
+/** The levels of one book, and where the child is among them. */
+export function useLevels() {
+  /** In book order. */
+  const pages = shallowRef<LevelPage[]>([])
+  const current = shallowRef<WordLevel>()
+  let bookId = 0
+  let position: NowGroupPosition | undefined
+  let generation = 0
+
+  /** The level before each one in the book, by the later one's `groupId`. */
+  const previousLevels = computed(() => {
+    const levels = pages.value.flatMap(({ list }) => list)
+    return new Map(levels.map((level, index) => [level.groupId, levels[index - 1]]))
+  })
+
+  function clear() {
+    generation++
+    pages.value = []
+    current.value = undefined
+    position = undefined
+  }
+
+  async function untilOvertaken(work: (overtaken: () => boolean) => Promise<void>): Promise<LoadEnd> {
+    const mine = ++generation
+    const overtaken = () => mine !== generation
+    try {
+      await work(overtaken)
+      return overtaken() ? 'overtaken' : 'done'
+    } catch (error) {
+      if (overtaken()) return 'overtaken'
+      console.error('the levels could not be loaded', error)
+      return 'failed'
+    }
+  }
+
+  const askPosition = async () => readPosition(await selectNowGroup({ bookId, pageNum: PAGE_SIZE }))
+
+  function moveTo(now: NowGroupPosition) {
+    position = now
+    current.value = levelAt(pages.value, now)
+    if (!current.value) throw new Error('the current level is not among the levels')
+  }
+
+  /** Loads a whole book. */
+  function loadAll(book: number) {
+    clear()
+    bookId = book
+    return untilOvertaken(async (overtaken) => {
+      const asked = askPosition()
+      asked.catch(() => {})
+      const { list } = await findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 })
+      if (overtaken()) return
+      pages.value = cutIntoPages(list)
+      const now = await asked
+      if (!overtaken()) moveTo(now)
+    })
+  }
+
+  /** Asks again only for what may have changed since. */
+  function sync() {
+    return untilOvertaken(async (overtaken) => {
+      const now = await askPosition()
+      for (const pageNum of pagesToReload(position, now)) {
+        if (overtaken()) return
+        const { list } = await findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum })
+        if (!overtaken() && list.length && pages.value[pageNum - 1]) pages.value = pages.value.with(pageNum - 1, levelPage(pageNum, list))
+      }
+      if (!overtaken()) moveTo(now)
+    })
+  }
+
+  return { pages, current, previousLevels, clear, loadAll, sync }
+}

@@ -1,0 +1,177 @@
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { openPage, pageStack, relaunch, startPages } from '@/phone/pages'
+import { interceptRequests } from '@/phone/request'
+import type { Route } from '@/phone/routes'
+import { hideToast, screen } from '@/phone/screen'
+import { getEnvBaseUrl } from './hosts'
+import { httpGet, httpPost, type HttpOptions } from './http'
+import { httpInterceptor } from './interceptor'
+import { session } from './session'
+
+const page = (path: string): Route => ({
+  path,
+  load: async () => ({ default: {} }),
+  ownBar: true,
+  title: '',
+  barColor: '',
+  titleColor: '',
+  background: '',
+  tab: false,
+  scrolls: true,
+  pullsDown: false,
+  shares: false,
+})
+
+const fetched = vi.fn<typeof fetch>()
+const answer = (status: number, body: unknown) =>
+  fetched.mockImplementation(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))
+let now = Date.now()
+const toastText = () => screen.toast?.text
+
+beforeAll(async () => {
+  interceptRequests((options) => httpInterceptor.invoke(options))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  await startPages([page('home'), page('list'), page('pages/login/index')], 'home')
+})
+
+beforeEach(async () => {
+  vi.stubGlobal('fetch', fetched)
+  vi.useFakeTimers()
+  // Beyond the lock that an earlier test has left.
+  vi.setSystemTime((now += 60_000))
+  session.token = () => ''
+  session.userInfo = () => ({ id: 7 })
+  session.logout = vi.fn()
+  hideToast()
+  await relaunch('/home')
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+describe('a reply', () => {
+  const code = (value: unknown, rest: object = {}) => ({ code: value, ...rest })
+
+  test.each<[string, number, unknown, unknown]>([
+    ['code 0', 200, code(0, { data: [1] }), [1]],
+    ['code 200 as text', 201, code('200', { data: 'x' }), 'x'],
+    ['success without data', 200, code(200), undefined],
+  ])('with %s gives its data', async (_, status, body, data) => {
+    answer(status, body)
+    expect(await httpGet('/list')).toEqual(data)
+    expect(toastText()).toBeUndefined()
+  })
+
+  test.each<[string, number, unknown, string, 'body' | 'reply', Partial<HttpOptions>?]>([
+    ['2xx with another code', 200, code(500, { msg: '余额不足' }), '余额不足', 'body'],
+    ['2xx without a code', 200, { data: 1 }, '请求错误', 'body'],
+    ['2xx that is no JSON', 200, 'fine', '请求错误', 'body'],
+    ['a message behind a comma', 200, code(1, { data: '500, 名字已存在' }), '名字已存在', 'body'],
+    ['500', 500, code(0, { msg: '坏了' }), '坏了', 'reply'],
+    ['404 without a message', 404, 'no', '请求错误', 'reply'],
+    ['502', 502, code(500, { msg: 'x' }), '服务正在升级中，请稍后再试~', 'reply'],
+    ['503', 503, '', '服务暂时不可用，请稍后再试~', 'reply'],
+    ['a hidden refusal', 200, code(500, { msg: 'x' }), '', 'body', { hideBizErrorToast: true }],
+    ['a hidden error', 500, '', '', 'reply', { hideErrorToast: true }],
+    ['an error with hidden refusals', 500, code(1, { msg: 'x' }), 'x', 'reply', { hideBizErrorToast: true }],
+  ])('with %s is told and rejected', async (_, status, body, text, rejection, options) => {
+    answer(status, body)
+    const error: unknown = await httpPost('/save', {}, undefined, undefined, options).catch((reason: unknown) => reason)
+    expect(error).toEqual(rejection === 'body' ? body : expect.objectContaining({ statusCode: status }))
+    expect(toastText() ?? '').toBe(text)
+    expect(session.logout).not.toHaveBeenCalled()
+  })
+
+  test('that never came is told whatever the request hides', async () => {
+    fetched.mockRejectedValue(new TypeError('offline'))
+    const request = httpGet('/list', {}, {}, { hideErrorToast: true, hideBizErrorToast: true })
+    await expect(request).rejects.toMatchObject({ errMsg: 'request:fail offline' })
+    expect(toastText()).toBe('网络错误，换个网络试试')
+  })
+})
+
+describe('an expired login', () => {
+  test.each<[number, unknown, string]>([
+    [200, { code: 2008 }, '登录已过期，请重新登录'],
+    [200, { code: '2004' }, '用户未登录'],
+    [500, { code: 2008, msg: 'token已过期' }, '您的账号已被其他设备登录，请重新登录'],
+    [401, { code: 0, msg: '请登录' }, '请登录'],
+  ])('(%i, %j) signs out and says "%s"', async (status, body, text) => {
+    answer(status, body)
+    await expect(httpGet('/list')).rejects.toMatchObject({ statusCode: status, data: body })
+    expect(session.logout).toHaveBeenCalledOnce()
+    expect(toastText()).toBe(text)
+  })
+
+  test('met by a burst of requests leads to one login page, which knows the way back', async () => {
+    answer(200, { code: 2008 })
+    await openPage('/list?id=1&name=%E4%BD%A0')
+    const requests = [httpGet('/a'), httpGet('/b')]
+    await Promise.allSettled(requests)
+    await vi.advanceTimersByTimeAsync(1000)
+    await httpGet('/c').catch(() => {})
+    expect(session.logout).toHaveBeenCalledOnce()
+    expect(pageStack()).toHaveLength(2)
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(pageStack().map(({ fullPath }) => fullPath)).toEqual([
+      'home',
+      'list?id=1&name=%E4%BD%A0',
+      `pages/login/index?redirect=${encodeURIComponent('/list?id=1&name=%E4%BD%A0')}`,
+    ])
+
+    await vi.advanceTimersByTimeAsync(1000)
+    await httpGet('/d').catch(() => {})
+    expect(session.logout).toHaveBeenCalledTimes(2)
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(pageStack()).toHaveLength(3)
+  })
+
+  test('is no news to a guest whose page asked in the background, nor to a request that hides its errors', async () => {
+    answer(401, { code: 2004 })
+    await httpGet('/list', {}, {}, { hideBizErrorToast: true }).catch(() => {})
+    session.userInfo = () => ({ userId: -1 })
+    await httpGet('/parent/getUserInfo').catch(() => {})
+    expect(session.logout).not.toHaveBeenCalled()
+    expect(toastText()).toBeUndefined()
+    await httpGet('/list').catch(() => {})
+    expect(session.logout).toHaveBeenCalledOnce()
+  })
+})
+
+describe('a request leaves', () => {
+  const sent = () => {
+    const [url, options] = fetched.mock.lastCall!
+    return { url, ...(options as { method: string; headers: Record<string, string>; body?: string }) }
+  }
+  beforeEach(() => void answer(200, { code: 0 }))
+
+  test('with its query written out and without a body when it gets', async () => {
+    await httpGet(
+      '/list?page=1',
+      { ids: [1, 2], 'a b': '你&', filter: { x: 1 }, none: undefined, empty: '', zero: 0 },
+      {},
+      { data: { lost: 1 } },
+    )
+    const query = new URL(String(sent().url)).searchParams
+    expect(String(sent().url)).toMatch(`${getEnvBaseUrl()}/list?page=1&ids=`)
+    expect(Object.fromEntries(query)).toEqual({ page: '1', ids: '1,2', 'a b': '你&', filter: '{"x":1}', empty: '', zero: '0' })
+    expect(sent().body).toBeUndefined()
+  })
+
+  test('with a list as its body when it posts one', async () => {
+    await httpPost('/submit', [1, 2], { id: 3 })
+    expect(sent()).toMatchObject({ url: `${getEnvBaseUrl()}/submit?id=3`, method: 'POST', body: '[1,2]' })
+  })
+
+  test('with the token to our own API alone', async () => {
+    session.token = () => 'secret'
+    await httpGet('/list')
+    expect(sent().headers.Authorization).toBe('Bearer secret')
+    for (const url of ['https://elsewhere.example/oku-api/list', `${getEnvBaseUrl()}.example/list`, `${getEnvBaseUrl()}-other/list`]) {
+      await httpGet(url)
+      expect(sent().url).toBe(url)
+      expect(sent().headers.Authorization).toBeUndefined()
+    }
+  })
+})

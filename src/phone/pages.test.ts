@@ -1,0 +1,135 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import {
+  goBack,
+  openPage,
+  openPages,
+  pageStack,
+  pressBack,
+  relaunch,
+  replacePage,
+  startPages,
+  switchTab,
+  topPage,
+  type Page,
+} from './pages'
+import type { Route } from './routes'
+
+const route = (path: string, tab = false): Route => ({
+  path,
+  tab,
+  load: async () => ({ default: {} }),
+  ownBar: true,
+  title: path,
+  barColor: '',
+  titleColor: '',
+  background: '',
+  scrolls: true,
+  pullsDown: false,
+  shares: false,
+})
+
+const stack = () => pageStack().map(({ fullPath }) => fullPath)
+
+/** Records what the page is told, from the moment the screen has drawn it. */
+function listen(page: Page | undefined) {
+  const heard: string[] = []
+  page!.onShow(() => heard.push('show'))
+  page!.onHide(() => heard.push('hide'))
+  page!.onUnload(() => heard.push('unload'))
+  page!.becomeReady(null, null)
+  return heard
+}
+
+beforeAll(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  await startPages([route('tabs/home', true), route('tabs/me', true), route('word/list'), route('word/card')], 'tabs/home')
+})
+beforeEach(async () => void (await relaunch('/tabs/home')))
+
+test('covered pages live on hidden; replaced ones and those gone back over unload', async () => {
+  const list = await openPage('/word/list?id=1')
+  const heard = listen(list)
+  const card = await openPage('/word/card')
+  const heardByCard = listen(card)
+  await replacePage('/word/card?id=2')
+  expect(heardByCard).toEqual(['show', 'hide', 'unload'])
+  expect(stack()).toEqual(['tabs/home', 'word/list?id=1', 'word/card?id=2'])
+  await goBack()
+  expect(heard).toEqual(['show', 'hide', 'show'])
+  await goBack()
+  expect(heard).toEqual(['show', 'hide', 'show', 'hide', 'unload'])
+  expect(list!.alive).toBe(false)
+})
+
+test('going back by a count ends at the lowest page, below which it fails', async () => {
+  for (const id of [1, 2, 3]) await openPage(`/word/card?id=${id}`)
+  expect(await goBack(2)).toBe(true)
+  expect(stack()).toEqual(['tabs/home', 'word/card?id=1'])
+  expect(await goBack(9)).toBe(true)
+  expect(await goBack()).toBe(false)
+  expect(stack()).toEqual(['tabs/home'])
+})
+
+test('a page opens itself again on top', async () => {
+  const first = await openPage('/word/card?id=1')
+  const second = await first!.open('card?id=2')
+  expect(second).not.toBe(first)
+  expect(stack()).toEqual(['tabs/home', 'word/card?id=1', 'word/card?id=2'])
+  await goBack()
+  expect(topPage()).toBe(first)
+})
+
+test('parameters arrive as they were written, whatever their length', async () => {
+  const record = encodeURIComponent(JSON.stringify({ word: 'a&b=c?', long: 'x'.repeat(9000) }))
+  const page = await openPage(`/word/card?item=${record}&twice=%252F&empty=&flag&sum=a=b?c`)
+  expect(page!.query).toEqual({ item: record, twice: '%252F', empty: '', flag: '', sum: 'a=b?c' })
+})
+
+test('tab pages stay as they were left until a relaunch', async () => {
+  const home = topPage()!
+  const heard = listen(home)
+  const list = await openPage('/word/list')
+  const me = await switchTab('/tabs/me')
+  expect(stack()).toEqual(['tabs/me'])
+  expect([home.alive, list!.alive]).toEqual([true, false])
+  expect(await switchTab('/tabs/home')).toBe(home)
+  expect(heard).toEqual(['show', 'hide', 'show'])
+  await relaunch('/word/list')
+  expect([home.alive, me!.alive]).toEqual([false, false])
+  expect(openPages()).toHaveLength(1)
+})
+
+test('an unknown page, a tab that is opened and a page that is switched to all fail', async () => {
+  expect(await openPage('/word/nothing')).toBeUndefined()
+  expect(await openPage('/tabs/me')).toBeUndefined()
+  expect(await switchTab('/word/list')).toBeUndefined()
+  expect(stack()).toEqual(['tabs/home'])
+})
+
+test('a page navigates only while it is on top', async () => {
+  const list = (await openPage('/word/list'))!
+  // A double tap opens one page.
+  await Promise.all([list.open('/word/card?id=1'), list.open('/word/card?id=2')])
+  await list.back()
+  await list.replace('/word/card?id=3')
+  await list.relaunch('/word/card?id=4')
+  await list.switchTab('/tabs/me')
+  expect(stack()).toEqual(['tabs/home', 'word/list', 'word/card?id=1'])
+})
+
+test('a page may refuse the back press', async () => {
+  const page = await openPage('/word/list')
+  let refuses = true
+  page!.onBackPress(() => refuses)
+  await pressBack()
+  expect(topPage()).toBe(page)
+  refuses = false
+  await pressBack()
+  expect(stack()).toEqual(['tabs/home'])
+})
+
+test('below a page that is alone lies the entry page', async () => {
+  await relaunch('/word/list')
+  await pressBack()
+  expect(stack()).toEqual(['tabs/home'])
+})

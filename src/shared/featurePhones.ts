@@ -1,0 +1,23 @@
+import { getCachedUserInfo } from '@/api/student'
+
+/* Features that the maker opens for single parents, by phone number. */
+
+const digits = (value: unknown) => String(value ?? '').replace(/\D/g, '')
+const settings = import.meta.env
+
+const RECHARGE_FEATURE_PHONES = new Set(
+  String(settings.VITE_RECHARGE_PHONES ?? '')
+    .split(',')
+    .map(digits)
+    .filter(Boolean),
+)
+const MY_COURSE_MOCK_PHONE = digits(settings.VITE_DEMO_PHONE)
+
+type WithPhone = { phone?: unknown; mobile?: unknown }
+
+export const normalizeUserPhone = (user?: WithPhone | null) => digits(user?.phone) || digits(user?.mobile)
+
+export const canUseRechargeFeature = (user?: WithPhone | null) => RECHARGE_FEATURE_PHONES.has(normalizeUserPhone(user))
+
+/** Whether the signed-in parent sees demo students and lessons. Without the setting nobody does. */
+export const isMyCourseMockPhone = (phone = MY_COURSE_MOCK_PHONE) => !!phone && normalizeUserPhone(getCachedUserInfo()) === phone

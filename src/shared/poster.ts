@@ -1,0 +1,113 @@
+import { shallowReactive } from 'vue'
+import { canvasOf, exportCanvas, loadPicture } from '@/phone/canvas'
+import { usePage } from '@/phone/pages'
+import { saveToAlbum } from '@/phone/pictures'
+import { hideLoading, showLoading, toast } from '@/phone/screen'
+import { PosterPen } from './posterPen'
+import { getWindowWidthPx } from './system'
+import { useSubmitOnce } from './useSubmitOnce'
+
+export interface PosterSize {
+  /** Design units. */
+  width: number
+  height: number
+  /** Phone pixels to a design unit; by the window's width unless given. */
+  scale?: number
+}
+
+interface PosterOptions {
+  canvas?: string
+  /** Texts of the page in place of the usual ones. */
+  says?: Partial<typeof TEXTS>
+  /** A missing picture fails the whole poster: without its code an invitation is worth nothing. */
+  needsPictures?: boolean
+}
+
+const TEXTS = { drawFailed: '海报生成失败', saved: '保存成功', saveFailed: '保存失败', save: '保存海报' }
+
+/** Dots to a phone pixel: the saved picture is looked at on other screens too. */
+const SHARPNESS = 3
+
+export type Poster = ReturnType<typeof usePoster>
+
+/**
+ * A picture to share: `open` shows and draws it anew, `save` puts it into the phone's album.
+ * `draw` only names what it draws; `PosterLayer` shows it.
+ */
+export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: PosterPen) => void, options: PosterOptions = {}) {
+  const page = usePage()
+  const name = options.canvas ?? 'posterCanvas'
+  const says = { ...TEXTS, ...options.says }
+  let drawing = 0
+  let drawn = false
+
+  const poster = shallowReactive({
+    canvas: name,
+    says,
+    shown: false,
+    /** Being drawn. */
+    busy: false,
+    /** On the screen, in phone pixels. */
+    width: 0,
+    height: 0,
+
+    /** Gives whether the poster could be drawn. */
+    async open() {
+      const mine = ++drawing
+      drawn = false
+      const current = () => mine === drawing && page.alive
+      const { width, height, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
+      Object.assign(poster, { shown: true, busy: true, width: Math.round(width * scale), height: Math.round(height * scale) })
+      try {
+        const canvas = canvasOf(page, name)
+        canvas.width = poster.width * SHARPNESS
+        canvas.height = poster.height * SHARPNESS
+        const context = canvas.getContext('2d')
+        if (!context) throw new Error('无法获取 Canvas 上下文 (App)')
+        context.scale(canvas.width / width, canvas.height / height)
+        const pen = new PosterPen(context, findPicture, width, height, scale)
+        draw(pen)
+        const complete = await pen.commit(current)
+        if (!current()) return false
+        if (options.needsPictures && !complete) throw new Error('a picture is missing')
+        drawn = true
+        return true
+      } catch (error) {
+        if (!current()) return false
+        console.error(says.drawFailed, error)
+        toast(says.drawFailed, { icon: 'error' })
+        return false
+      } finally {
+        if (mine === drawing) poster.busy = false
+      }
+    },
+
+    close() {
+      poster.shown = false
+    },
+
+    /** Saves what the canvas shows at this moment. Gives whether the album has it. */
+    save: useSubmitOnce(async () => {
+      if (!drawn) {
+        toast('画布未就绪')
+        return false
+      }
+      showLoading('保存中...')
+      try {
+        const path = await exportCanvas(canvasOf(page, name))
+        if (!(await saveToAlbum(path, 'lumetta.png'))) throw new Error('the album took no picture')
+        toast(says.saved, { icon: 'success' })
+        return true
+      } catch (error) {
+        console.error('保存失败', error)
+        toast(says.saveFailed, { icon: 'error' })
+        return false
+      } finally {
+        hideLoading()
+      }
+    }),
+  })
+  return poster
+}
+
+const findPicture = (url: string) => loadPicture(url).catch(() => undefined)

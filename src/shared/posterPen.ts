@@ -1,0 +1,139 @@
+import { getOssImageUrl, getStaticFileUrl } from '@/http/hosts'
+
+/** The picture of a person as records name it; the default one for a person without. */
+export const getAvatarUrl = (imagePath?: string | null) =>
+  imagePath ? getStaticFileUrl(imagePath) : getOssImageUrl('images/default-avatar.png')
+
+interface TextStyle {
+  size: number
+  color: string
+  align?: 'left' | 'center' | 'right'
+  weight?: number
+}
+
+export type LoadPicture = (url: string) => Promise<CanvasImageSource | undefined>
+type Step = (picture: CanvasImageSource | undefined) => void
+
+const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
+const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
+
+/**
+ * Takes down a drawing in design units, step by step. Pictures load meanwhile; `commit` then paints
+ * everything in the order given, so the canvas never shows half a poster.
+ */
+export class PosterPen {
+  private readonly steps: { step: Step; picture?: Promise<CanvasImageSource | undefined> }[] = []
+
+  constructor(
+    private readonly context: CanvasRenderingContext2D,
+    private readonly load: LoadPicture,
+    readonly width: number,
+    readonly height: number,
+    /** Phone pixels to a design unit. */
+    private readonly scale: number,
+  ) {}
+
+  /** A length in phone pixels, which does not grow with the window. */
+  px = (length: number) => length / this.scale
+
+  fill(color: string) {
+    this.draw((context) => {
+      context.fillStyle = color
+      context.fillRect(0, 0, this.width, this.height)
+    })
+  }
+
+  picture(url: string, x: number, y: number, width: number, height: number) {
+    this.steps.push({ step: (picture) => picture && this.context.drawImage(picture, x, y, width, height), picture: this.load(url) })
+  }
+
+  /** A person's picture in a circle around (`x`, `y`). */
+  avatar(imagePath: string | null | undefined, x: number, y: number, diameter: number) {
+    const standard = getAvatarUrl()
+    const picture = this.load(getAvatarUrl(imagePath)).then((loaded) => loaded ?? this.load(standard))
+    const step: Step = (loaded) => {
+      if (!loaded) return
+      const { context } = this
+      context.save()
+      context.beginPath()
+      context.arc(x, y, diameter / 2, 0, 2 * Math.PI)
+      context.clip()
+      context.drawImage(loaded, x - diameter / 2, y - diameter / 2, diameter, diameter)
+      context.restore()
+    }
+    this.steps.push({ step, picture })
+  }
+
+  /** `x` is the text's start, centre or end, by its alignment; `y` its baseline. */
+  text(text: string | number, x: number, y: number, style: TextStyle) {
+    this.draw((context) => {
+      context.font = fontOf(style)
+      context.fillStyle = style.color
+      context.textAlign = style.align ?? 'left'
+      context.fillText(String(text), x, y)
+    })
+  }
+
+  textWidth(text: string | number, size: number, weight?: number) {
+    this.context.font = fontOf({ size, weight })
+    return this.context.measureText(String(text)).width
+  }
+
+  /** A rectangle whose corners are curves towards the corner point. */
+  box(x: number, y: number, width: number, height: number, { radius = 0, color }: { radius?: number; color: string }) {
+    this.draw((context) => {
+      const [right, bottom] = [x + width, y + height]
+      context.beginPath()
+      context.moveTo(x + radius, y)
+      context.lineTo(right - radius, y)
+      context.quadraticCurveTo(right, y, right, y + radius)
+      context.lineTo(right, bottom - radius)
+      context.quadraticCurveTo(right, bottom, right - radius, bottom)
+      context.lineTo(x + radius, bottom)
+      context.quadraticCurveTo(x, bottom, x, bottom - radius)
+      context.lineTo(x, y + radius)
+      context.quadraticCurveTo(x, y, x + radius, y)
+      context.closePath()
+      context.fillStyle = color
+      context.fill()
+    })
+  }
+
+  disc(x: number, y: number, radius: number, color: string) {
+    this.draw((context) => {
+      context.beginPath()
+      context.arc(x, y, radius, 0, 2 * Math.PI)
+      context.fillStyle = color
+      context.fill()
+    })
+  }
+
+  /** A star around (`x`, `y`) with one point straight up. */
+  star(x: number, y: number, radius: number, color: string, points = 5) {
+    this.draw((context) => {
+      context.beginPath()
+      for (let corner = 0; corner < 2 * points; corner++) {
+        const reach = corner % 2 ? radius / 2 : radius
+        const angle = (Math.PI / points) * corner - Math.PI / 2
+        context.lineTo(x + reach * Math.cos(angle), y + reach * Math.sin(angle))
+      }
+      context.closePath()
+      context.fillStyle = color
+      context.fill()
+    })
+  }
+
+  /** Anything else that a canvas can draw, in design units. */
+  draw(step: (context: CanvasRenderingContext2D) => void) {
+    this.steps.push({ step: () => step(this.context) })
+  }
+
+  /** Paints once every picture is there or has failed. Gives whether none is missing. */
+  async commit(mayPaint: () => boolean = () => true) {
+    const pictures = await Promise.all(this.steps.map(({ picture }) => picture))
+    if (!mayPaint()) return false
+    this.context.clearRect(0, 0, this.width, this.height)
+    this.steps.forEach(({ step }, index) => step(pictures[index]))
+    return this.steps.every(({ picture }, index) => !picture || pictures[index])
+  }
+}

@@ -1,0 +1,52 @@
+import { DEFAULT_WX_MP_ID, getOssImageUrl } from '@/http/hosts'
+import { isInstalled } from '@/phone/app'
+import { toast } from '@/phone/screen'
+import { shareToChat } from '@/phone/wechat'
+
+const WECHAT = 'com.tencent.mm'
+const REQUIRED = ['sharePath', 'shareHref', 'title', 'imagePath'] as const
+
+export interface ShareToAppOptions {
+  /** The page of the mini-program, and the web address that stands in for it. */
+  sharePath: string
+  shareHref: string
+  title: string
+  imagePath: string
+  fallbackImagePath?: string
+  miniProgramId?: string
+  miniProgramType?: number
+  webUrl?: string
+  scene?: string
+  onSuccess?: () => void
+  onFail?: (error: unknown) => void
+  /** No toasts about a share that failed. */
+  silent?: boolean
+}
+
+/** Shares a mini-program card to WeChat; when that fails, a link. Tells through the callbacks how it went and never throws. */
+export async function shareToApp(options: ShareToAppOptions) {
+  if (!options || typeof options !== 'object') return toast('分享参数错误，请检查调用方式')
+  const { sharePath, shareHref, title, imagePath, fallbackImagePath, scene = 'WXSceneSession', silent, onSuccess, onFail } = options
+  const refuse = (text: string, error: unknown) => {
+    if (!silent) toast(text)
+    onFail?.(error)
+  }
+
+  const missing = REQUIRED.filter((name) => !options[name])
+  if (missing.length) return refuse('分享参数不完整', { message: 'missing required fields', missing })
+  if (!isInstalled(WECHAT)) return refuse('请先安装微信客户端', { message: 'wechat not installed' })
+  const picture = getOssImageUrl(imagePath)
+  const fallbackPicture = getOssImageUrl(fallbackImagePath || imagePath)
+  if (!picture) return refuse('分享图片地址无效', { message: 'invalid imagePath' })
+  if (!fallbackPicture) return refuse('分享图片地址无效', { message: 'invalid fallbackImagePath' })
+
+  const { miniProgramId: id = DEFAULT_WX_MP_ID, miniProgramType: type = 0, webUrl = shareHref } = options
+  try {
+    await shareToChat({ title, picture, scene, miniProgram: { id, path: sharePath, type, webUrl } }).catch(() =>
+      shareToChat({ title, picture: fallbackPicture, scene, href: shareHref }),
+    )
+  } catch (error) {
+    return refuse('分享失败，请重试', error)
+  }
+  onSuccess?.()
+}

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, effectScope, markRaw } from 'vue'
+import { Emitter } from '@/phone/emitter'
+import { Page, pageKey } from '@/phone/pages'
+import type { Route } from '@/phone/routes'
+import { useSounds, type ClipEnd, type SoundsOptions } from './sounds'
+
+interface FakePlayer {
+  src: string
+  state: 'new' | 'playing' | 'paused' | 'gone'
+  events: Emitter<{ ended: () => void; error: (error: { errMsg: string }) => void }>
+}
+const players = vi.hoisted(() => [] as FakePlayer[])
+
+vi.mock('@/phone/audio', () => ({
+  AudioPlayer: class {
+    events = new Emitter()
+    state = 'new'
+    constructor(readonly src: string) {
+      players.push(this as unknown as FakePlayer)
+    }
+    play = () => void (this.state = 'playing')
+    pause = () => void (this.state = 'paused')
+    destroy = () => void (this.state = 'gone')
+  },
+}))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  players.length = 0
+})
+
+const states = () => players.map(({ state }) => state)
+
+function scene(options?: SoundsOptions) {
+  const page = new Page({ path: 'p', title: '' } as Route, markRaw({}), 'p')
+  page.onTop.value = true
+  const sounds = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => effectScope(true).run(() => useSounds(options)))!
+  page.becomeReady(null, null)
+  const ends: ClipEnd[] = []
+  const play = (...clip: Parameters<typeof sounds.play>) => void sounds.play(...clip).then((end) => ends.push(end))
+  const show = (onTop: boolean) => {
+    page.onTop.value = onTop
+    page.refresh()
+  }
+  return { page, sounds, ends, play, show }
+}
+
+test('a clip returns at its end, at a failure, at the cap or when the next one takes its place', async () => {
+  const { sounds, ends, play } = scene()
+  play('a.mp3', { as: 'model' })
+  expect(players[0]!.src).toMatch(/^http.*\/files\/a\.mp3$/)
+  expect(sounds.playing).toBe('model')
+  players[0]!.events.emit('ended')
+  play('blob:own')
+  players[1]!.events.emit('error', { errMsg: 'blocked' })
+  play('b.mp3', { cap: 1500 })
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(ends).toEqual(['ended', 'failed', 'capped'])
+  expect(states()).toEqual(['gone', 'gone', 'playing'])
+  play('c.mp3')
+  play('d.mp3')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(ends.slice(3)).toEqual(['stopped'])
+  expect(states().slice(2)).toEqual(['gone', 'gone', 'playing'])
+  expect(sounds.playing).toBe('d.mp3')
+})
+
+test('several clips sound side by side', () => {
+  const { sounds, play } = scene({ several: true })
+  play('a.mp3')
+  play('b.mp3')
+  expect(states()).toEqual(['playing', 'playing'])
+  sounds.stop()
+  expect(states()).toEqual(['gone', 'gone'])
+  expect(sounds.playing).toBe('')
+})
+
+test.each<[SoundsOptions['hidden'], string, string]>([
+  ['stop', 'gone', 'gone'],
+  ['pause', 'paused', 'playing'],
+  ['play', 'playing', 'playing'],
+])('a hidden page: %s', (hidden, whileHidden, shownAgain) => {
+  const { play, show } = scene({ hidden })
+  play('music.mp3', { loop: true })
+  show(false)
+  expect(states()).toEqual([whileHidden])
+  show(true)
+  expect(states()).toEqual([shownAgain])
+})
+
+test('nothing goes on in a page that is gone', async () => {
+  const { page, ends, play } = scene()
+  play('a.mp3')
+  page.end()
+  play('b.mp3')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(states()).toEqual(['gone'])
+  expect(ends).toEqual([])
+})

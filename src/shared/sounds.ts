@@ -1,0 +1,107 @@
+import { onScopeDispose, reactive } from 'vue'
+import { getOssImageUrl, getStaticFileUrl } from '@/http/hosts'
+import { AudioPlayer } from '@/phone/audio'
+import { usePage } from '@/phone/pages'
+
+/** The clips that answer what a child does. */
+export const clips = {
+  right: getOssImageUrl('images/tanchuan/rit.mp3'),
+  wrong: getOssImageUrl('images/tanchuan/ron.mp3'),
+  done: getOssImageUrl('images/tanchuan/chenggong.mp3'),
+}
+
+export interface SoundsOptions {
+  /** Clips sound side by side instead of each ending the one before. */
+  several?: boolean
+  /** What becomes of the sound while the page is hidden: 'pause' goes on when it shows again. */
+  hidden?: 'stop' | 'pause' | 'play'
+}
+
+export interface ClipOptions {
+  /** Wait at most so many milliseconds. The clip itself sounds on until the next one. */
+  cap?: number
+  loop?: boolean
+  rate?: number
+  /** The name by which `playing` tells of it, in place of its address. */
+  as?: string
+}
+
+/** 'stopped': another clip, `stop()` or a hidden page cut it off. */
+export type ClipEnd = 'ended' | 'failed' | 'capped' | 'stopped'
+
+interface Clip {
+  name: string
+  player: AudioPlayer
+  finish: (how: ClipEnd) => void
+}
+
+const FULL_ADDRESS = /^(https?|blob|data):/i
+
+/** The sounds of a page, or of a part of it. They end with it. */
+export function useSounds({ several = false, hidden: whenHidden = 'stop' }: SoundsOptions = {}) {
+  const page = usePage()
+  const sounding = new Set<Clip>()
+  let hidden = false
+  const sounds = reactive({ playing: '', play, stop })
+
+  function tell() {
+    sounds.playing = [...sounding].at(-1)?.name ?? ''
+  }
+
+  /** Plays a clip until it ends. Takes a full address, a recording, or a path on the static-file host. */
+  function play(address: string, { cap, loop = false, rate = 1, as = address }: ClipOptions = {}) {
+    return new Promise<ClipEnd>((resolve) => {
+      // Nothing goes on in a page that is gone.
+      if (!page.alive) return
+      if (!address) {
+        console.warn('音频 URL 为空')
+        return resolve('failed')
+      }
+      if (hidden && whenHidden === 'stop') return resolve('stopped')
+      if (!several) stop()
+
+      const player = new AudioPlayer(FULL_ADDRESS.test(address) ? address : getStaticFileUrl(address))
+      const patience = cap === undefined ? undefined : setTimeout(() => resolve('capped'), cap)
+      const clip: Clip = {
+        name: as,
+        player,
+        finish(how) {
+          clearTimeout(patience)
+          sounding.delete(clip)
+          player.destroy()
+          tell()
+          // A closing page is hidden first: by then it must not go on.
+          queueMicrotask(() => page.alive && resolve(how))
+        },
+      }
+      player.events.on('ended', () => clip.finish('ended'))
+      player.events.on('error', (error) => {
+        console.warn(`"${address}" can't be played`, error.errMsg)
+        clip.finish('failed')
+      })
+      player.loop = loop
+      player.rate = rate
+      sounding.add(clip)
+      tell()
+      if (!hidden || whenHidden === 'play') player.play()
+    })
+  }
+
+  function stop() {
+    for (const clip of [...sounding]) clip.finish('stopped')
+  }
+
+  page.onHide(() => {
+    hidden = true
+    if (whenHidden === 'stop') stop()
+    if (whenHidden === 'pause') for (const { player } of sounding) player.pause()
+  })
+  page.onShow(() => {
+    hidden = false
+    if (whenHidden === 'pause') for (const { player } of sounding) player.play()
+  })
+  page.atEnd(stop)
+  onScopeDispose(stop)
+
+  return sounds
+}

@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openAppSettings, permissionState, requestPermission, type PermissionState } from '@/phone/permissions'
+import { modal } from '@/phone/screen'
+import { getSystemInfoCompat } from '../system'
+
+vi.mock('@/phone/permissions', () => ({ openAppSettings: vi.fn(), permissionState: vi.fn(), requestPermission: vi.fn() }))
+vi.mock('@/phone/screen', () => ({ modal: vi.fn() }))
+vi.mock('../system', () => ({ getSystemInfoCompat: vi.fn() }))
+
+let ask: () => Promise<boolean>
+
+beforeEach(async () => {
+  vi.resetAllMocks()
+  vi.resetModules()
+  ask = (await import('./permission')).requestMicrophonePermission
+})
+
+const on = (platform: string, known: PermissionState, answer: PermissionState = known) => {
+  vi.mocked(getSystemInfoCompat).mockReturnValue({ platform } as ReturnType<typeof getSystemInfoCompat>)
+  vi.mocked(permissionState).mockReturnValue(known)
+  vi.mocked(requestPermission).mockResolvedValue(answer)
+  vi.mocked(modal).mockResolvedValue('cancel')
+}
+
+test.each([
+  ['android', 'granted', 'granted', true, 0, 0],
+  ['android', 'undecided', 'granted', true, 1, 0],
+  ['android', 'refused', 'refused', false, 1, 1],
+  ['android', 'blocked', 'blocked', false, 1, 1],
+  ['ios', 'undecided', 'granted', true, 1, 0],
+  ['ios', 'refused', 'granted', false, 0, 1],
+] as const)('%s, %s, then %s: %s', async (platform, known, answer, granted, questions, prompts) => {
+  on(platform, known, answer)
+  expect(await ask()).toBe(granted)
+  expect(requestPermission).toHaveBeenCalledTimes(questions)
+  expect(modal).toHaveBeenCalledTimes(prompts)
+  expect(openAppSettings).not.toHaveBeenCalled()
+})
+
+test('who asks at the same time shares one question; a grant is remembered, a refusal is not', async () => {
+  on('android', 'undecided', 'refused')
+  expect(await Promise.all([ask(), ask()])).toEqual([false, false])
+  expect(requestPermission).toHaveBeenCalledTimes(1)
+  on('android', 'granted')
+  expect(await ask()).toBe(true)
+  on('android', 'refused')
+  expect(await ask()).toBe(true)
+})
+
+test('the settings open on request', async () => {
+  on('android', 'refused')
+  vi.mocked(modal).mockResolvedValue('confirm')
+  expect(await ask()).toBe(false)
+  expect(openAppSettings).toHaveBeenCalled()
+})
+
+test('a failed question is no refusal', async () => {
+  on('android', 'undecided')
+  vi.mocked(requestPermission).mockRejectedValue(new Error('system'))
+  await expect(ask()).rejects.toThrow('system')
+  expect(vi.mocked(modal).mock.calls[0]![0].content).toContain('请求权限失败')
+  on('windows', 'undecided')
+  await expect(ask()).rejects.toThrow('当前平台不支持麦克风权限请求')
+})

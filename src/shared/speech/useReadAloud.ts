@@ -1,0 +1,307 @@
+import { computed, onScopeDispose, reactive, watch } from 'vue'
+import { getVerificationJson, type EvalSignature } from '@/api/sig'
+import { SPEECH_SOCKET_URL } from '@/http/hosts'
+import { Lifetime } from '@/phone/lifetime'
+import { usePage } from '@/phone/pages'
+import { record, type Recording } from '@/phone/recorder'
+import { toast } from '@/phone/screen'
+import { useUserStore } from '@/store/user'
+import {
+  completeSignature,
+  EVAL_RECORDER_SETTINGS,
+  evalAppOf,
+  evalStartMessage,
+  fallbackEvalScore,
+  liftEvalScore,
+  type EvalApp,
+  type EvalResult,
+  type EvalStartMessage,
+} from './evaluation'
+import { requestMicrophonePermission } from './permission'
+import { sendRecordingToWebSocket } from './recording'
+import { WebSocketClient, WebSocketState } from './ws'
+
+/** Where an attempt stands: asking the service, hearing the child, waiting for the score. */
+export type ReadAloudStep = 'idle' | 'starting' | 'recording' | 'waiting'
+
+export interface ReadAloudOptions<Item> {
+  /** The word or sentence to read now. A score counts only while it is still the one that was read. */
+  item: () => Item | null | undefined
+  text: (item: Item) => string
+  /** Also called for a late score of the same item. A made-up score has no `result`. */
+  onScore: (score: number, item: Item, result?: EvalResult) => void
+  /** The recorder is about to start: let nothing sound. */
+  onRecord?: () => void
+  /** The score of the service's `overall`. */
+  score?: (overall: number) => number
+  /** Make a score up when none comes. Otherwise an attempt without an answer ends unscored. */
+  fallback?: boolean
+  /** A start message that differs from the usual one. */
+  startMessage?: (usual: EvalStartMessage, item: Item, app: EvalApp | undefined) => object
+  /** A tap asks for the microphone and waits for the socket; otherwise it is refused while one is missing. */
+  patient?: boolean
+  /** For scoring that can be switched off. */
+  enabled?: () => boolean
+}
+
+interface Attempt<Item> {
+  item: Item | null | undefined
+  text: string
+  /** Timers and recorder of the attempt end with it. */
+  life: Lifetime
+  recording?: Recording
+}
+
+const SECONDS = EVAL_RECORDER_SETTINGS.duration / 1000
+const SOCKET_WAIT = 5000
+const BEFORE_RECORDING = 100
+const FALLBACK_AFTER = 5000
+const GIVE_UP_AFTER = 15000
+const CONNECTION_FAILED = '语音服务连接失败，请重试'
+const SEND_FAILED = '发送录音失败'
+
+/** Reads a word or sentence aloud for a score, on one page. */
+export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
+  const { item, score: scoreOf = liftEvalScore, fallback = true, patient = true, enabled = () => true } = options
+  const page = usePage()
+  const user = useUserStore()
+
+  let granted = !patient
+  let signature: EvalSignature | undefined
+  let client: WebSocketClient | undefined
+  let attempt: Attempt<Item> | undefined
+  /** Readings that the service has, or will have, an answer to. */
+  let answerable: Attempt<Item>[] = []
+
+  const reading = reactive({
+    step: 'idle' as ReadAloudStep,
+    isRead: computed((): boolean => reading.step === 'recording'),
+    isEvaluating: computed((): boolean => reading.step === 'recording' || reading.step === 'waiting'),
+    recordingCountdown: SECONDS,
+    currentWordScore: null as number | null,
+    latestRecordingPath: '',
+    changeReadStatus,
+    stopRecording,
+    reset,
+  })
+
+  /* The service */
+
+  async function getVerificationJsons() {
+    try {
+      signature = completeSignature(await getVerificationJson(), user.userInfo.id)
+      if (client?.isConnected) sendVerificationData()
+    } catch (error) {
+      console.error('获取签名失败', error)
+    }
+  }
+
+  function sendVerificationData() {
+    if (!signature) return
+    const app = evalAppOf(signature)
+    if (app) void client?.sendNow({ app })
+    else console.warn('签名信息不完整')
+  }
+
+  function initWebSocket() {
+    if (!page.alive) return
+    client ??= new WebSocketClient({
+      url: SPEECH_SOCKET_URL,
+      reconnectInterval: 5000,
+      maxReconnectAttempts: 10,
+      heartbeatInterval: 0,
+      heartbeatMessage: '',
+      onOpen: sendVerificationData,
+      onMessage: handleWsMessage,
+      onError: () => fail(CONNECTION_FAILED),
+      onClose: () => fallback || fail(CONNECTION_FAILED),
+    })
+    if (client.readyState === WebSocketState.CLOSED) client.connect()
+  }
+
+  async function checkMicPermission() {
+    try {
+      granted = await requestMicrophonePermission()
+    } catch (error) {
+      console.warn('microphone permission', error)
+    }
+  }
+
+  /* One attempt */
+
+  /** The record button. */
+  async function changeReadStatus() {
+    // A second tap of the same start.
+    if (reading.step === 'starting') return
+    if (reading.step !== 'idle') return toast('正在评测中，请稍后再试')
+    const life = new Lifetime()
+    const mine: Attempt<Item> = (attempt = { item: item(), text: '', life })
+    reading.step = 'starting'
+    const obstacle = await prepare(mine)
+    if (!life.alive) return
+    if (obstacle !== undefined) {
+      end()
+      if (obstacle) toast(obstacle)
+      return
+    }
+    await life.pause(BEFORE_RECORDING)
+    startRecording(mine)
+  }
+
+  /** Gets everything ready and tells the service. Answers with what stands in the way, '' when the user knows. */
+  async function prepare(mine: Attempt<Item>) {
+    if (!granted && !patient) return '请先打开APP的麦克风权限'
+    if (!granted) await checkMicPermission()
+    if (!granted) return ''
+    if (!signature) {
+      void getVerificationJsons()
+      return '签名信息未加载'
+    }
+    mine.text = mine.item == null ? '' : options.text(mine.item)
+    if (mine.item == null || !mine.text) return '单词信息错误'
+    initWebSocket()
+    if (!client?.isConnected) {
+      if (!patient) return '语音服务连接中，请稍后重试'
+      if (!(await waitForWebSocket(mine.life))) return CONNECTION_FAILED
+    }
+    const usual = evalStartMessage(mine.text)
+    const message = options.startMessage?.(usual, mine.item, evalAppOf(signature)) ?? usual
+    if (!(await client?.sendNow(message))) return CONNECTION_FAILED
+  }
+
+  async function waitForWebSocket(life: Lifetime, timeout = SOCKET_WAIT) {
+    for (let waited = 0; waited < timeout && !client?.isConnected; waited += 200) await life.pause(200)
+    return !!client?.isConnected
+  }
+
+  function startRecording(mine: Attempt<Item>) {
+    const { life } = mine
+    options.onRecord?.()
+    const recording = (mine.recording = record(EVAL_RECORDER_SETTINGS))
+    life.atEnd(recording.discard)
+    void recording.started.then(() => {
+      if (!life.alive) return
+      reading.recordingCountdown = SECONDS
+      reading.step = 'recording'
+      life.every(1000, () => {
+        if (reading.step === 'recording' && --reading.recordingCountdown <= 0) stopRecording()
+      })
+    })
+    recording.file.then(
+      ({ path }) => {
+        if (life.alive) void send(mine, path)
+      },
+      (error: unknown) => {
+        console.error('录音错误', error)
+        if (!life.alive) return
+        if (fallback) awaitScore(mine)
+        else fail('录音失败，请重试')
+      },
+    )
+  }
+
+  /** "读完了", or the time is up. */
+  function stopRecording() {
+    if (!attempt || reading.step !== 'recording') return
+    attempt.recording?.stop()
+    awaitScore(attempt)
+  }
+
+  function awaitScore({ life }: Attempt<Item>) {
+    if (reading.step === 'waiting') return
+    reading.step = 'waiting'
+    if (fallback) life.after(FALLBACK_AFTER, () => settle(fallbackEvalScore()))
+    else life.after(GIVE_UP_AFTER, () => fail('没有收到评分，请再读一次'))
+  }
+
+  async function send(mine: Attempt<Item>, path: string) {
+    reading.latestRecordingPath = path
+    // The recorder may have reached its own limit first.
+    awaitScore(mine)
+    answerable.push(mine)
+    try {
+      await sendRecordingToWebSocket(client, path, { delayMs: 200 })
+    } catch {
+      answerable = answerable.filter((other) => other !== mine)
+      if (!mine.life.alive) return
+      toast(SEND_FAILED)
+      if (!fallback) end()
+    }
+  }
+
+  function end() {
+    attempt?.life.end()
+    attempt = undefined
+    reading.step = 'idle'
+  }
+
+  /** Ends the attempt under way, if there is one, without a score. */
+  function fail(message: string) {
+    if (reading.step !== 'recording' && reading.step !== 'waiting') return
+    end()
+    toast(message)
+  }
+
+  /* The answer */
+
+  function handleWsMessage(frame: unknown) {
+    if (!frame || typeof frame !== 'object') return
+    const { type, refText, result } = frame as { type?: string; refText?: string; result?: EvalResult }
+    if (type === 'heartbeat') return
+    if (result) handleEvaluationResult(result, refText)
+    else console.warn('未找到评测结果字段')
+  }
+
+  /** An answer that names its text is told from one to a later reading. */
+  function handleEvaluationResult(result: EvalResult, refText?: string) {
+    const answered = answerable.findLast(({ text }) => text === refText) ?? answerable.at(-1)
+    if (!answered || !enabled() || answered.item !== item()) return
+    const overall = typeof result.overall === 'number' ? result.overall : 0
+    if (attempt === answered) end()
+    settle(scoreOf(overall), result)
+  }
+
+  function settle(score: number, result?: EvalResult) {
+    const read = item()
+    if (!result) end()
+    if (read == null) return
+    reading.currentWordScore = score
+    options.onScore(score, read, result)
+  }
+
+  /** Forgets score, own recording and attempt. Happens by itself when the item changes. */
+  function reset() {
+    end()
+    reading.currentWordScore = null
+    reading.latestRecordingPath = ''
+  }
+
+  /* The page */
+
+  function open() {
+    void checkMicPermission()
+    void getVerificationJsons()
+    initWebSocket()
+  }
+
+  function close() {
+    end()
+    answerable = []
+    client?.close()
+    client = undefined
+  }
+
+  watch(item, reset, { flush: 'sync' })
+  watch(enabled, (on) => (on ? open() : reset()), { immediate: true })
+  page.onShow(() => enabled() && void checkMicPermission())
+  page.onHide(() => {
+    if (!fallback) answerable = []
+    else if (reading.step === 'waiting') return
+    else if (reading.step === 'recording') toast(SEND_FAILED)
+    end()
+  })
+  page.atEnd(close)
+  onScopeDispose(close)
+
+  return reading
+}

@@ -1,0 +1,178 @@
+import { getCachedParentId, getStudentByParentId, getTemporaryStudent, type FormalStudent, type TemporaryStudent } from '@/api/student'
+import { getStaticFileUrl } from '@/http/hosts'
+import { getStored, store } from '@/phone/storage'
+import { onLogout } from '@/store/token'
+import { getMockFormalStudents } from './demoCourses'
+import { isMyCourseMockPhone } from './featurePhones'
+
+/* The children of the signed-in parent: who a course is bought for, and whose courses are looked at. */
+
+/** The longest list to choose from when a course is bought. */
+export const MAX_STUDENT_COUNT = 10
+export const STORAGE_KEY_SELECTED_STUDENT = 'COURSE_SELECTED_STUDENT'
+export const STORAGE_KEY_MY_COURSE_STUDENT = 'MY_COURSE_SELECTED_STUDENT'
+const UNNAMED = '未命名'
+
+/** A child to buy a course for. Formal and temporary students may share an id. */
+export interface MergedStudent {
+  id: number
+  sourceType: 'formal' | 'temporary'
+  nickname: string
+  phone: string
+  username?: string
+  parentId?: number
+  isDefault?: 0 | 1
+}
+
+/** A stored record, which earlier versions kept as JSON text. */
+function readStored<T extends { id: number }>(key: string) {
+  try {
+    const stored = getStored(key)
+    const record = (typeof stored === 'string' ? JSON.parse(stored) : stored) as T | null | undefined
+    return record?.id === undefined || record.id === null ? undefined : record
+  } catch {
+    return undefined
+  }
+}
+
+/* For a purchase. */
+
+export const normalizeIsDefault = (value: unknown) => (Number(value) === 1 ? 1 : 0)
+export const isSameStudent = (one: MergedStudent, other: MergedStudent) => one.id === other.id && one.sourceType === other.sourceType
+export const getStudentListKey = ({ sourceType, id }: MergedStudent) => `${sourceType}-${id}`
+
+/** The active students of an answer, which is a list or holds one. */
+export function normalizeStudentList(answer: unknown): FormalStudent[] {
+  const list = Array.isArray(answer) ? answer : (answer as { list?: unknown } | null | undefined)?.list
+  return Array.isArray(list) ? (list as FormalStudent[]).filter(({ status }) => !status) : []
+}
+
+export const normalizeTemporaryList = (answer: unknown): TemporaryStudent[] =>
+  Array.isArray(answer) ? (answer as TemporaryStudent[]).filter(({ id }) => id !== undefined && id !== null) : []
+
+export const mapFormalStudent = ({ id, nickname, username, phone, parentId, isDefault }: FormalStudent): MergedStudent => ({
+  id,
+  sourceType: 'formal',
+  nickname: nickname || username || UNNAMED,
+  phone: phone || '',
+  username,
+  parentId,
+  isDefault: normalizeIsDefault(isDefault),
+})
+
+export const mapTemporaryStudent = ({ id, name, phone, parentId }: TemporaryStudent): MergedStudent => ({
+  id,
+  sourceType: 'temporary',
+  nickname: name || UNNAMED,
+  phone: phone || '',
+  parentId,
+})
+
+/** Temporary students only fill the places that formal ones leave free. */
+export const mergeStudentLists = (formal: unknown, temporary: unknown) =>
+  [...normalizeStudentList(formal).map(mapFormalStudent), ...normalizeTemporaryList(temporary).map(mapTemporaryStudent)].slice(
+    0,
+    MAX_STUDENT_COUNT,
+  )
+
+/** A list that can't be loaded counts as empty. */
+export async function fetchMergedStudents() {
+  const lists = await Promise.all([getStudentByParentId('0').catch(() => []), getTemporaryStudent().catch(() => [])])
+  return mergeStudentLists(...lists)
+}
+
+export function getSelectedStudent(): MergedStudent | undefined {
+  const stored = readStored<MergedStudent>(STORAGE_KEY_SELECTED_STUDENT)
+  return stored && { ...stored, sourceType: stored.sourceType || 'formal' }
+}
+
+export const setSelectedStudent = (student?: MergedStudent | null) => store(STORAGE_KEY_SELECTED_STUDENT, student ?? undefined)
+
+export const isFormalDefault = (student: MergedStudent) => student.sourceType === 'formal' && normalizeIsDefault(student.isDefault) === 1
+export const isDefaultStudent = isFormalDefault
+
+/** The student that a purchase is for: the one chosen earlier, else the account's default, else the first. */
+export function resolveActiveStudent(students: MergedStudent[]) {
+  const chosen = getSelectedStudent()
+  if (chosen) return students.find((student) => isSameStudent(student, chosen)) ?? chosen
+  return students.find(isFormalDefault) ?? students[0]
+}
+
+export const isOwnAccountStudent = ({ parentId: owner }: MergedStudent, parentId = getCachedParentId()) =>
+  !parentId || !owner || Number(owner) === Number(parentId)
+
+export const canSetAsDefaultStudent = (student: MergedStudent, parentId?: number) =>
+  student.sourceType === 'formal' && isOwnAccountStudent(student, parentId)
+
+export function formatStudentAccountLabel({ sourceType, nickname, phone, username }: MergedStudent) {
+  const name = nickname || UNNAMED
+  if (sourceType === 'temporary') return phone ? `${name} ${phone}` : name
+  return username ? `${name} (学生账号${username})` : name
+}
+
+/* For the my-course pages. */
+
+let formalStudents: FormalStudent[] | undefined
+
+export const getCachedFormalStudents = () => formalStudents ?? []
+export const isFormalStudentsCacheLoaded = () => !!formalStudents
+export function setFormalStudentsCache(students: FormalStudent[]) {
+  formalStudents = students
+}
+
+export function clearFormalStudentsCache() {
+  formalStudents = undefined
+  setMyCourseSelectedStudent()
+}
+onLogout(clearFormalStudentsCache)
+
+export async function fetchFormalStudents() {
+  const students = normalizeStudentList(await getStudentByParentId('1'))
+  setFormalStudentsCache(!students.length && isMyCourseMockPhone() ? getMockFormalStudents() : students)
+  return getCachedFormalStudents()
+}
+
+export const getMyCourseSelectedStudent = () => readStored<FormalStudent>(STORAGE_KEY_MY_COURSE_STUDENT)
+export const setMyCourseSelectedStudent = (student?: FormalStudent | null) => store(STORAGE_KEY_MY_COURSE_STUDENT, student ?? undefined)
+
+export function resolveMyCourseStudent(students: FormalStudent[]): FormalStudent | undefined {
+  const chosen = getMyCourseSelectedStudent()
+  return students.find(({ id }) => id === chosen?.id) ?? students[0]
+}
+
+/** Settles whose courses are shown: an earlier choice that still holds, else the first student. */
+export async function initMyCourseStudentAfterLogin() {
+  const chosen = getMyCourseSelectedStudent()
+  try {
+    const students = await fetchFormalStudents()
+    if (!students.length) return undefined
+    if (chosen && students.some(({ id }) => id === chosen.id)) return chosen
+    setMyCourseSelectedStudent(students[0])
+    return students[0]
+  } catch (error) {
+    console.error('初始化我的课程学生失败', error)
+    return chosen
+  }
+}
+
+const GIRL = /^(0|2|女|female|f)$/
+const BOY = /^(1|男|male|m)$/
+const GIRLS_NAME = /红|妹|婷|芳|丽|娟|娜|薇|雪|琳|瑶|萱|诗|悦|柔|陌陌/
+
+/** By the record, else by the name. */
+export function isFemaleStudent(student?: Pick<FormalStudent, 'sex' | 'gender' | 'nickname' | 'username'> | null) {
+  if (!student) return false
+  const sex = String(student.sex ?? student.gender ?? '')
+    .trim()
+    .toLowerCase()
+  if (GIRL.test(sex) || BOY.test(sex)) return GIRL.test(sex)
+  if (sex && [0, 1, 2].includes(Number(sex))) return Number(sex) !== 1
+  return GIRLS_NAME.test(student.nickname || student.username || '')
+}
+
+export function formatMyCourseStudentName({ nickname, username }: Pick<FormalStudent, 'nickname' | 'username'>) {
+  const name = nickname || username || ''
+  return name.endsWith('同学') ? name : `${name}同学`
+}
+
+export const formatStudentAvatar = (logo?: string) => getStaticFileUrl(logo || 'images/default-avatar.png')

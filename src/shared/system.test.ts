@@ -1,0 +1,56 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as device from '@/phone/device'
+import { getDeviceType, getSystemInfoCompat, getWindowWidthPx, rpxToPx } from './system'
+import { useSystemInfo } from './useSystemInfo'
+
+vi.mock('@/phone/device')
+const all = vi.mocked(device.systemInfo)
+const phone = (facts: object) => all.mockReturnValue(facts as ReturnType<typeof device.systemInfo>)
+const broken = () => {
+  throw new Error('not on this phone')
+}
+
+beforeEach(() => {
+  vi.mocked(device.windowInfo).mockImplementation(broken)
+  vi.mocked(device.deviceInfo).mockImplementation(broken)
+  vi.mocked(device.appInfo).mockImplementation(broken)
+  phone({ build: 'app' })
+})
+
+test('a phone without the newer calls still has a screen', () => {
+  expect(getSystemInfoCompat()).toMatchObject({
+    windowWidth: 375,
+    windowHeight: 667,
+    screenWidth: 375,
+    screenHeight: 667,
+    statusBarHeight: 0,
+    pixelRatio: 2,
+  })
+  phone({ windowWidth: 400, statusBarHeight: 30, platform: 'ios', model: 'M' })
+  expect(getSystemInfoCompat()).toMatchObject({ windowWidth: 400, screenWidth: 400, statusBarHeight: 30, platform: 'ios', model: 'M' })
+})
+
+test('lengths follow the width of the window', () => {
+  expect([rpxToPx(750), rpxToPx(1), rpxToPx(100, 1000)]).toEqual([375, 1, 38])
+  phone({ windowWidth: 0 })
+  expect(getWindowWidthPx()).toBe(375)
+  phone({ windowWidth: 375, windowHeight: 750, statusBarHeight: 44, safeAreaInsets: { bottom: 10 } })
+  expect(useSystemInfo().systemInfoMessage).toEqual({
+    statusBarHeight: 88,
+    navBarHeight: 88,
+    navHeight: 176,
+    safeAreaBottom: 20,
+    windowHeight: 1500,
+  })
+})
+
+test.each([
+  ['app', 'Galaxy Tab S9', 800, 'app-tablet'],
+  ['app', 'X-Pad 3', 390, 'app-tablet'],
+  ['app', 'Phone 12', 390, 'app-phone'],
+  ['h5', 'iPad', 390, 'h5-phone'],
+  ['h5', '', 600, 'h5-tablet'],
+])('%s on "%s", %i px wide, is %s', (build, model, screenWidth, type) => {
+  phone({ build, model, screenWidth })
+  expect(getDeviceType()).toBe(type)
+})

@@ -1,0 +1,73 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getTaskConfig, updateTaskStatus, type TaskItem } from '@/api/parent'
+import { getCachedUserId } from '@/api/student'
+import {
+  filterDailyTasks,
+  formatTaskRewardText,
+  resolveTaskNavigateUrl,
+  sortTaskList,
+  tryCompleteTaskByCode,
+  unwrapTaskConfig,
+} from './tasks'
+
+vi.mock('@/api/parent')
+vi.mock('@/api/student')
+
+const task = (id: number, taskCode: string, status: unknown = 0) =>
+  ({ id, taskCode, taskName: '', status, rewardNum: 5 }) as unknown as TaskItem
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.mocked(getCachedUserId).mockReturnValue(7)
+})
+
+test.each([
+  ['a task to do, its code written in any case', task(1, ' Word_Study '), true],
+  ['a task that is done', task(1, 'WORD_STUDY', '1'), false],
+  ['a claimed task', task(1, 'WORD_STUDY', 2), false],
+  ['a status that means nothing', task(1, 'WORD_STUDY', 3), true],
+  ['another task', task(1, 'REVIEW_ONCE'), false],
+])('a report moves %s: %o → %s', async (_, known, moves) => {
+  vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [known], disposableTask: [task(2, 'LOGIN')] })
+  expect(await tryCompleteTaskByCode(' word_study')).toBe(moves)
+  expect(vi.mocked(updateTaskStatus).mock.calls).toEqual(moves ? [[{ taskId: 1, status: 1 }]] : [])
+})
+
+test('without a signed-in parent nothing is sent', async () => {
+  vi.mocked(getCachedUserId).mockReturnValue(undefined)
+  expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(false)
+  expect(getTaskConfig).not.toHaveBeenCalled()
+})
+
+test('a second report waits for the first; a failed one can be repeated', async () => {
+  vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [task(1, 'WORD_STUDY')], disposableTask: [] })
+  let refuse = (_: Error) => {}
+  vi.mocked(updateTaskStatus).mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)))
+  const first = tryCompleteTaskByCode('WORD_STUDY')
+  await vi.waitFor(() => expect(updateTaskStatus).toHaveBeenCalled())
+  expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(false)
+  refuse(new Error('offline'))
+  expect(await first).toBe(false)
+  expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(true)
+})
+
+test.each([
+  ['REVIEW_ONCE', '单词学习', '/pkg-study/forgetting-curve/index'],
+  ['LOGIN', '每日登录', null],
+  ['', '单词学习10分钟', '/pkg-study/wordlearning/index'],
+  ['NEW_ONE', '今日学习满十分钟', '/pages/index/index'],
+  ['NEW_ONE', '复习单词听写', null],
+  ['NEW_ONE', '复习一组单词', '/pkg-study/forgetting-curve/index'],
+  ['NEW_ONE', '添加老师', '/pkg-extra/reading-camp/index?from=task'],
+  ['toString', 'ai阅读', null],
+])('task %s "%s" is done at %s', (taskCode, taskName, page) => {
+  expect(resolveTaskNavigateUrl({ taskCode, taskName })).toBe(page)
+})
+
+test('lists as the task centre shows them', () => {
+  const tasks = [task(1, 'A', 2), task(2, ' login'), task(3, 'B', '1'), task(4, 'C')]
+  expect(sortTaskList(filterDailyTasks(tasks)).map(({ id }) => id)).toEqual([4, 3, 1])
+  expect([5, '5', 0, -3, null, 'x'].map(formatTaskRewardText)).toEqual(['+5', '+5', '', '', '', ''])
+  expect(unwrapTaskConfig({ data: { todayTask: tasks, disposableTask: 'none' } })).toEqual({ todayTask: tasks, disposableTask: [] })
+})

@@ -1,0 +1,24 @@
+import { shallowRef } from 'vue'
+
+/**
+ * An action that runs once at a time, however often its button is tapped: `save()` runs it and
+ * `save.busy` tells that it is running. A failed request has been told to the user; the button
+ * works again.
+ */
+export function useSubmitOnce<Args extends unknown[], Result>(action: (...args: Args) => Promise<Result> | Result) {
+  const busy = shallowRef(false)
+
+  async function submit(...args: Args): Promise<Result | undefined> {
+    if (busy.value) return
+    busy.value = true
+    try {
+      return await action(...args)
+    } catch (error) {
+      console.error('submission failed', error)
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return Object.defineProperty(submit, 'busy', { get: () => busy.value }) as typeof submit & { readonly busy: boolean }
+}

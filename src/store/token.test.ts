@@ -1,0 +1,98 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { hasUserInfo } from '@/http/session'
+import { screen } from '@/phone/screen'
+import { getStored, store, storedKeys } from '@/phone/storage'
+import * as account from './account'
+import { connectSession, onLogout, useTokenStore } from './token'
+import { useUserStore } from './user'
+
+const TOKEN = { token: 'Bearer abc', expiresIn: 3600 }
+const PROFILE = { id: 7, userId: 7, name: '小明的妈妈', nickname: '', imagePath: 'a.png' }
+
+/** The app starts again with what storage holds. */
+const restart = () => {
+  setActivePinia(createPinia())
+  connectSession()
+}
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.restoreAllMocks()
+  restart()
+})
+
+describe('signing in', () => {
+  test('keeps parent and token in the form that other pages read, over a restart', async () => {
+    vi.spyOn(account, 'smslogin').mockResolvedValue(TOKEN)
+    vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
+    await useTokenStore().smsLogin({ phone: '13812345678', code: '1234' })
+    expect(screen.toast).toEqual({ text: '登录成功', icon: 'success' })
+    expect(JSON.parse(getStored('token') as string)).toEqual({ tokenInfo: TOKEN })
+    expect(JSON.parse(getStored('user') as string)).toEqual({ userInfo: PROFILE })
+
+    restart()
+    expect(useTokenStore()).toMatchObject({ validToken: 'abc', hasLogin: true })
+    expect(useUserStore().userInfo).toEqual(PROFILE)
+  })
+
+  test.each([
+    [{ message: '密码错误', msg: 'x' }, '密码错误'],
+    [{ msg: '密码错误' }, '密码错误'],
+    [{ statusCode: 500, data: { message: '坏了' } }, '坏了'],
+    [{ errMsg: 'request:fail' }, '登录失败'],
+  ])('that fails with %j says %s', async (error, text) => {
+    vi.spyOn(account, 'login').mockRejectedValue(error)
+    await expect(useTokenStore().login({ phone: '1', password: 'x' })).rejects.toBe(error)
+    expect(screen.toast?.text).toBe(text)
+    expect(useTokenStore().hasLogin).toBe(false)
+  })
+
+  test('keeps the token when only the profile fails', async () => {
+    vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
+    vi.spyOn(account, 'getUserInfo').mockRejectedValue({ errMsg: 'request:fail' })
+    await expect(useTokenStore().login({ phone: '1', password: 'x' })).rejects.toBeTruthy()
+    expect(useTokenStore().validToken).toBe('abc')
+  })
+})
+
+test('an expired token is still given out, but nobody counts as signed in', () => {
+  vi.useFakeTimers()
+  const token = useTokenStore()
+  token.setTokenInfo(TOKEN)
+  vi.advanceTimersByTime(3599_000)
+  expect(token.updateNowTime().hasLogin).toBe(true)
+  vi.advanceTimersByTime(1000)
+  expect(token.updateNowTime()).toMatchObject({ hasLogin: false, validToken: 'abc' })
+  vi.useRealTimers()
+
+  localStorage.removeItem('accessTokenExpireTime')
+  restart()
+  expect(useTokenStore()).toMatchObject({ hasLogin: false, validToken: 'abc' })
+})
+
+test('a token of the double form keeps both expiries', () => {
+  const token = useTokenStore()
+  token.setTokenInfo({ accessToken: 'a', refreshToken: 'r', accessExpiresIn: 10, refreshExpiresIn: 20 })
+  expect(Number(getStored('refreshTokenExpireTime')) - Number(getStored('accessTokenExpireTime'))).toBe(10_000)
+  expect(token).toMatchObject({ hasLogin: false, validToken: '' })
+})
+
+test("signing out forgets the parent and keeps the device's choices", async () => {
+  useTokenStore().setTokenInfo(TOKEN)
+  useUserStore().setUserInfo({ ...PROFILE, imagePath: '' })
+  expect(useUserStore().userInfo.imagePath).toMatch(/images\/default-avatar\.png$/)
+  expect(hasUserInfo()).toBe(true)
+  const kept = ['pronunciationMode', 'has_shown_first_dialog', 'sysRegion']
+  for (const key of [...kept, 'booklist', 'wordrecall', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) store(key, 1)
+  const forget = vi.fn()
+  onLogout(forget)
+
+  await useTokenStore().logout()
+  expect(storedKeys().sort()).toEqual([...kept, 'token', 'user'].sort())
+  expect(hasUserInfo()).toBe(false)
+  expect(useTokenStore()).toMatchObject({ hasLogin: false, validToken: '' })
+  expect(forget).toHaveBeenCalledOnce()
+  restart()
+  expect(useUserStore().userInfo.userId).toBe(-1)
+})
