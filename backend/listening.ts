@@ -33,7 +33,7 @@ export function judgeReading(samples: Float32Array, sampleRate: number, text: st
   const voice = voicedSeconds(samples, sampleRate)
   if (voice < LEAST_VOICE) return 0
   const pace = voice / neededFor(text)
-  const distance = pace < 1 ? 1 / pace : pace
-  // Up to twice too fast or too slow is still a good reading.
+  // Children take their time: half as long again is still the right pace, and twice off is still good.
+  const distance = pace < 1 ? 1 / pace : Math.max(1, pace / 1.5)
   return Math.round(distance <= 2 ? 100 - 10 * (distance - 1) : Math.max(10, 90 - 35 * (distance - 2)))
 }

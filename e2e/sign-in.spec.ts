@@ -65,6 +65,24 @@ test('a link that names no page leads to the home tab after signing in', async (
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
+test('a parent who reads an agreement while signing in finds themselves signed in afterwards', async ({ app, page, request }) => {
+  await request.post('/test/parent', { data: { phone: app.phone, ...role } })
+  let answer = () => {}
+  const read = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/parent/smsLogin', async (route) => {
+    await read
+    await route.continue()
+  })
+  const login = await openLogin(app, WALLET)
+  await signInByCode(app)
+  await login.getByText('《会员服务协议》').click()
+  await expect(app.page('pkg-extra/settings/vip-agreement')).toBeVisible()
+  answer()
+  await expect(app.toast('登录成功')).toBeVisible()
+  await page.goBack()
+  await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
+})
+
 test('a login that ended on another phone says so and returns to the page after the next sign-in', async ({ app, request }) => {
   await app.signIn(role)
   await app.store({ booklist: BOOK })

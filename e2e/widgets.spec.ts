@@ -10,6 +10,22 @@ const pictureOf = (size: number) => ({
   buffer: Buffer.concat([Buffer.from(DOT, 'base64')], size),
 })
 
+/** Larger than any screen: grey, 2000 × 1300, 8 MB. */
+function photo() {
+  const [width, height] = [2000, 1300]
+  const buffer = Buffer.alloc(54 + width * height * 3, 160)
+  buffer.fill(0, 0, 54)
+  buffer.write('BM')
+  buffer.writeUInt32LE(buffer.length, 2)
+  buffer.writeUInt32LE(54, 10)
+  buffer.writeUInt32LE(40, 14)
+  buffer.writeInt32LE(width, 18)
+  buffer.writeInt32LE(height, 22)
+  buffer.writeUInt16LE(1, 26)
+  buffer.writeUInt16LE(24, 28)
+  return { name: 'photo.bmp', mimeType: 'image/bmp', buffer }
+}
+
 test('a child types a word on the app’s own keyboard', async ({ app, page }) => {
   const gallery = await open(app)
   const field = gallery.getByRole('textbox', { name: '请输入单词' })
@@ -50,10 +66,10 @@ test('a parent reports an error with a picture', async ({ app, page }) => {
   const { id } = await app.signIn()
   const gallery = await open(app)
   const card = app.layer.getByRole('dialog', { name: '反馈信息' })
-  const add = async (size: number) => {
+  const add = async (file: ReturnType<typeof photo>) => {
     const chooser = page.waitForEvent('filechooser')
     await card.getByRole('button', { name: '添加图片' }).tap()
-    await (await chooser).setFiles(pictureOf(size))
+    await (await chooser).setFiles(file)
   }
 
   await gallery.getByRole('button', { name: '句子有误' }).tap()
@@ -70,9 +86,12 @@ test('a parent reports an error with a picture', async ({ app, page }) => {
   await expect(app.toast('请输入描述')).toBeVisible()
   await card.getByRole('textbox').fill(' 没有声音 ')
 
-  await add(1024 * 1024 + 1)
+  await add(photo())
+  await expect(card.getByAltText('已上传的图片')).toBeVisible()
+  await card.getByRole('button', { name: '删除图片' }).tap()
+  await add(pictureOf(1024 * 1024 + 1))
   await expect(app.toast('图片大小不能超过1MB')).toBeVisible()
-  await add(1024 * 1024)
+  await add(pictureOf(1024 * 1024))
   await expect(card.getByAltText('已上传的图片')).toBeVisible()
 
   const sent = page.waitForRequest('**/englishWordFeedback/add')

@@ -2,6 +2,8 @@
 const PHONES: [symbols: string, phones: string][] = [
   ['aɪə', 'ay ax'],
   ['aʊə', 'aw ax'],
+  ['ɜːr', 'er'],
+  ['ər', 'er'],
   ['tʃ', 'ch'],
   ['dʒ', 'jh'],
   ['aɪ', 'ay'],

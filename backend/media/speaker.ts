@@ -40,6 +40,9 @@ async function say(...words: string[]): Promise<Recording> {
   }
 }
 
+/** Spellings that the speaker reads wrong, or does not know. */
+const readable = (text: string) => text.replace(/schoolbag/gi, 'school bag').replace(/[‘’]/g, "'")
+
 /** A little slower than the speaker would, for children. */
-export const sayText = (text: string) => say('--setf', 'duration_stretch=1.1', '-t', text.replace(/[‘’]/g, "'"))
+export const sayText = (text: string) => say('--setf', 'duration_stretch=1.1', '-t', readable(text))
 export const sayPhones = (phones: string[]) => say('--setf', 'duration_stretch=1.2', '-p', ['pau', ...phones, 'pau'].join(' '))

@@ -4,26 +4,25 @@ import { join } from 'node:path'
 import { dataFolder } from '../state'
 
 const LARGEST = 10 * 1024 * 1024
-const EXTENSIONS: Record<string, string> = { 'image/png': 'png', 'image/jpeg': 'jpg', 'image/gif': 'gif', 'image/webp': 'webp' }
-const NAME = /^[\da-f-]{36}\.(png|jpg|gif|webp)$/
+const NAME = /^[\da-f-]{36}\.([a-z]+)$/
 
-/** What pictures begin with; the type that a sender names proves nothing. */
-const SIGNATURES: Record<string, RegExp> = {
-  png: /^\x89PNG\r\n/,
-  jpg: /^\xff\xd8\xff/,
-  gif: /^GIF8/,
-  webp: /^RIFF[^]{4}WEBP/,
-}
+/** Known by how they begin: the type that a sender names proves nothing. */
+const FORMATS = [
+  { extension: 'png', type: 'image/png', start: /^\x89PNG\r\n/ },
+  { extension: 'jpg', type: 'image/jpeg', start: /^\xff\xd8\xff/ },
+  { extension: 'gif', type: 'image/gif', start: /^GIF8/ },
+  { extension: 'webp', type: 'image/webp', start: /^RIFF[^]{4}WEBP/ },
+]
 
 const inMemory = new Map<string, Uint8Array<ArrayBuffer>>()
 const folder = () => join(dataFolder(), 'uploads')
 
 /** Keeps a picture that a parent sent and answers its path on the static-file host; undefined for anything but a picture. */
 export function keepUpload(bytes: Uint8Array<ArrayBuffer>, type: string): string | undefined {
-  const extension = EXTENSIONS[type.split(';')[0]!.trim().toLowerCase()]
   const start = Buffer.from(bytes.subarray(0, 12)).toString('latin1')
-  if (!extension || bytes.length > LARGEST || !Object.values(SIGNATURES).some((signature) => signature.test(start))) return undefined
-  const name = `${randomUUID()}.${extension}`
+  const format = type.startsWith('image/') && bytes.length <= LARGEST && FORMATS.find((known) => known.start.test(start))
+  if (!format) return undefined
+  const name = `${randomUUID()}.${format.extension}`
   if (dataFolder()) {
     mkdirSync(folder(), { recursive: true })
     writeFileSync(join(folder(), name), bytes)
@@ -36,11 +35,11 @@ export function keepUpload(bytes: Uint8Array<ArrayBuffer>, type: string): string
 /** A picture that was kept, by the last part of its path. */
 export function keptUpload(name: string): { bytes: Uint8Array<ArrayBuffer>; type: string } | undefined {
   const extension = NAME.exec(name)?.[1]
-  if (!extension) return undefined
-  const type = Object.keys(EXTENSIONS).find((known) => EXTENSIONS[known] === extension)!
+  const format = FORMATS.find((known) => known.extension === extension)
+  if (!format) return undefined
   try {
     const bytes = dataFolder() ? new Uint8Array(readFileSync(join(folder(), name))) : inMemory.get(name)
-    return bytes && { bytes, type }
+    return bytes && { bytes, type: format.type }
   } catch {
     return undefined
   }

@@ -1,26 +1,12 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { openPage, pageStack, relaunch, startPages } from '@/phone/pages'
 import { interceptRequests } from '@/phone/request'
-import type { Route } from '@/phone/routes'
 import { hideToast, screen } from '@/phone/screen'
+import { emptyPage } from '@/phone/testing'
 import { getEnvBaseUrl } from './hosts'
 import { httpGet, httpPost, type HttpOptions } from './http'
 import { httpInterceptor } from './interceptor'
 import { session } from './session'
-
-const page = (path: string): Route => ({
-  path,
-  load: async () => ({ default: {} }),
-  ownBar: true,
-  title: '',
-  barColor: '',
-  titleColor: '',
-  background: '',
-  tab: false,
-  scrolls: true,
-  pullsDown: false,
-  shares: false,
-})
 
 const fetched = vi.fn<typeof fetch>()
 const answer = (status: number, body: unknown) =>
@@ -31,7 +17,7 @@ const toastText = () => screen.toast?.text
 beforeAll(async () => {
   interceptRequests((options) => httpInterceptor.invoke(options))
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  await startPages([page('home'), page('list'), page('pages/login/index')], 'home')
+  await startPages([emptyPage('home'), emptyPage('list'), emptyPage('pages/login/index')], 'home')
 })
 
 beforeEach(async () => {

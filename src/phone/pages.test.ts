@@ -12,21 +12,7 @@ import {
   topPage,
   type Page,
 } from './pages'
-import type { Route } from './routes'
-
-const route = (path: string, tab = false): Route => ({
-  path,
-  tab,
-  load: async () => ({ default: {} }),
-  ownBar: true,
-  title: path,
-  barColor: '',
-  titleColor: '',
-  background: '',
-  scrolls: true,
-  pullsDown: false,
-  shares: false,
-})
+import { emptyPage } from './testing'
 
 const stack = () => pageStack().map(({ fullPath }) => fullPath)
 
@@ -42,7 +28,7 @@ function listen(page: Page | undefined) {
 
 beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  await startPages([route('tabs/home', true), route('tabs/me', true), route('word/list'), route('word/card')], 'tabs/home')
+  await startPages([emptyPage('tabs/home', true), emptyPage('tabs/me', true), emptyPage('word/list'), emptyPage('word/card')], 'tabs/home')
 })
 beforeEach(async () => void (await relaunch('/tabs/home')))
 

@@ -1,23 +1,9 @@
 import { createApp } from 'vue'
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { openPage, pageKey, relaunch, startPages, topPage } from '@/phone/pages'
-import type { Route } from '@/phone/routes'
 import { getStored, store } from '@/phone/storage'
+import { emptyPage } from '@/phone/testing'
 import NavBar from './NavBar.vue'
-
-const route = (path: string): Route => ({
-  path,
-  load: async () => ({ default: {} }),
-  ownBar: true,
-  title: '',
-  barColor: '',
-  titleColor: '',
-  background: '',
-  tab: path === 'pages/index/index',
-  scrolls: true,
-  pullsDown: false,
-  shares: false,
-})
 
 /** The bar of the page on top, as the page draws it with these properties. */
 function draw(props: Record<string, unknown> = {}) {
@@ -31,7 +17,7 @@ async function pressBack(leadsTo: string) {
   await expect.poll(() => topPage()!.fullPath).toBe(leadsTo)
 }
 
-beforeAll(() => startPages([route('pages/index/index'), route('word')], 'pages/index/index'))
+beforeAll(() => startPages([emptyPage('pages/index/index', true), emptyPage('word')], 'pages/index/index'))
 beforeEach(async () => {
   localStorage.clear()
   await relaunch('/word?id=0')

@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { saveToAlbum } from '@/phone/pictures'
 import { hideLoading, showLoading, toast } from '@/phone/screen'
 import { PosterPen } from './posterPen'
-import { getWindowWidthPx } from './system'
+import { getSystemInfoCompat, getWindowWidthPx } from './system'
 import { useSubmitOnce } from './useSubmitOnce'
 
 export interface PosterSize {
@@ -27,6 +27,9 @@ const TEXTS = { drawFailed: '海报生成失败', saved: '保存成功', saveFai
 
 /** Dots to a phone pixel: the saved picture is looked at on other screens too. */
 const SHARPNESS = 3
+
+/** Part of the screen's height that a poster may take, above its button. */
+const TALLEST = 0.84
 
 export type Poster = ReturnType<typeof usePoster>
 
@@ -57,11 +60,17 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
       drawn = false
       const current = () => mine === drawing && page.alive
       const { width, height, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
-      Object.assign(poster, { shown: true, busy: true, width: Math.round(width * scale), height: Math.round(height * scale) })
+      const fit = Math.min(1, (getSystemInfoCompat().screenHeight * TALLEST) / (height * scale))
+      Object.assign(poster, {
+        shown: true,
+        busy: true,
+        width: Math.round(width * scale * fit),
+        height: Math.round(height * scale * fit),
+      })
       try {
         const canvas = canvasOf(page, name)
-        canvas.width = poster.width * SHARPNESS
-        canvas.height = poster.height * SHARPNESS
+        canvas.width = Math.round(width * scale) * SHARPNESS
+        canvas.height = Math.round(height * scale) * SHARPNESS
         const context = canvas.getContext('2d')
         if (!context) throw new Error('无法获取 Canvas 上下文 (App)')
         context.scale(canvas.width / width, canvas.height / height)

@@ -53,11 +53,54 @@ function medal(level: number, won: boolean) {
   )
 }
 
-export const medals: Pictures = Object.fromEntries(
-  MEDALS.flatMap((_, level) => [
-    [`${IMAGES}/medal/model-${level}.png`, () => medal(level, true)],
-    [`${IMAGES}/badge/detail/model-${level}.png`, () => medal(level, true)],
-    [`${IMAGES}/badge/model-${level}-active.png`, () => medal(level, true)],
-    [`${IMAGES}/badge/model-${level}.png`, () => medal(level, false)],
-  ]),
-)
+/** Rays and confetti behind a medal that was just won, for a dark ground. */
+function glory() {
+  const rays = Array.from({ length: 16 }, (_, ray) => `<path d="M375 360 345 -260h60z" transform="rotate(${ray * 22.5} 375 360)"/>`)
+  const scraps = Array.from({ length: 26 }, (_, place) => {
+    const [x, y] = [(place * 173) % 750, (place * 97 + 31) % 700]
+    const colour = ['#FFD34E', '#FF8FA3', '#7FD6FF', '#9BE7B0'][place % 4]
+    return `<rect x="${x}" y="${y}" width="14" height="8" rx="3" fill="${colour}" transform="rotate(${place * 41} ${x} ${y})"/>`
+  })
+  return svg(
+    750,
+    750,
+    `<defs><radialGradient id="l" gradientUnits="userSpaceOnUse" cx="375" cy="360" r="375"><stop stop-color="#FFE9A6" stop-opacity=".75"/><stop offset=".55" stop-color="#8CC6FF" stop-opacity=".28"/><stop offset="1" stop-color="#8CC6FF" stop-opacity="0"/></radialGradient></defs>
+    <circle cx="375" cy="360" r="375" fill="url(#l)"/><g fill="url(#l)">${rays.join('')}</g>${scraps.join('')}`,
+  )
+}
+
+const figure = (drawing: string) => svg(96, 96, `<circle cx="48" cy="48" r="46" fill="#fff" opacity=".16"/>${emoji(drawing, 18, 18, 60)}`)
+
+/** One coin, a few, a heap: the rewards from small to large. */
+const coins = (places: [x: number, y: number][]) => svg(120, 120, places.map(([x, y]) => emoji('coin', x, y, 62)).join(''))
+
+/** A node of the line below the rewards. */
+const node = (ground: string, mark: string) =>
+  svg(
+    48,
+    48,
+    `<circle cx="24" cy="24" r="21" fill="${ground}" stroke="#fff" stroke-width="4"/><g fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round" stroke-linejoin="round">${mark}</g>`,
+  )
+const TICK = '<path d="m15 25 6 6 12-13"/>'
+const PADLOCK = '<path d="M18 22v-4a6 6 0 0 1 12 0v4"/><rect x="16" y="22" width="16" height="11" rx="2" fill="#fff"/>'
+
+export const medals: Pictures = {
+  ...Object.fromEntries(
+    MEDALS.flatMap((_, level) => [
+      [`${IMAGES}/medal/model-${level}.png`, () => medal(level, true)],
+      [`${IMAGES}/badge/detail/model-${level}.png`, () => medal(level, true)],
+      [`${IMAGES}/badge/model-${level}-active.png`, () => medal(level, true)],
+      [`${IMAGES}/badge/model-${level}.png`, () => medal(level, false)],
+    ]),
+  ),
+  [`${IMAGES}/badge/detail/bg.png`]: glory,
+  [`${IMAGES}/badge/detail/word.png`]: () => figure('input-latin-letters'),
+  [`${IMAGES}/badge/detail/sentence.png`]: () => figure('speech-balloon'),
+  [`${IMAGES}/badge/detail/read.png`]: () => figure('open-book'),
+  [`${IMAGES}/badge/left.png`]: () => coins([[29, 29]]),
+  [`${IMAGES}/badge/center.png`]: () => coins([[8, 40], [50, 40], [29, 12]]), // prettier-ignore
+  [`${IMAGES}/badge/right.png`]: () => coins([[2, 4], [56, 4], [29, 18], [0, 48], [58, 48], [29, 58]]), // prettier-ignore
+  [`${IMAGES}/badge/right-pass.png`]: () => node('#FFB21E', TICK),
+  [`${IMAGES}/badge/pass.png`]: () => node('#34C77B', TICK),
+  [`${IMAGES}/badge/lock.png`]: () => node('#8FA3BF', PADLOCK),
+}

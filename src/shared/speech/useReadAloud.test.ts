@@ -37,6 +37,7 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
   const sent: string[] = []
   const scores: [score: number, word: string][] = []
   let broken = false
+  let deaf = false
   let on!: Required<Parameters<typeof connectSocket>[2]>
   vi.mocked(connectSocket).mockImplementation((_url, _protocols, handlers) => {
     on = handlers as typeof on
@@ -54,7 +55,7 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
   let breakDown!: (error: Error) => void
   const discard = vi.fn()
   vi.mocked(record).mockImplementation(() => ({
-    started: Promise.resolve(),
+    started: deaf ? new Promise<void>(() => {}) : Promise.resolve(),
     file: new Promise((resolve, reject) => ([finish, breakDown] = [resolve, reject])),
     stop: () => finish({ path: 'blob:own', size: 3, duration: 1000 }),
     discard,
@@ -101,6 +102,7 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
     drop: () => on.close({ code: 1006, reason: '' }),
     recorderFails: () => breakDown(new Error('no microphone')),
     breakSocket: () => void (broken = true),
+    coverMicrophone: () => void (deaf = true),
     hide() {
       page.onTop.value = false
       page.refresh()
@@ -142,6 +144,13 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
   ],
   ['no answer for 5 s', {}, async (on) => (await on.read(), await pass(5000)), ['made up'], []],
   ['the answer comes after that', {}, async (on) => (await on.read(), await pass(6000), on.answer(95)), ['made up', 95], []],
+  [
+    'the answer comes while the word is read again',
+    {},
+    async (on) => (await on.read(), await pass(5000), await on.tap(), on.answer(95), on.reading.stopRecording(), await pass(5000)),
+    ['made up', 95, 'made up'],
+    [],
+  ],
   ['the answer comes for a word that is gone', {}, async (on) => (await on.read(), (on.item.value = 'pear'), on.answer(95)), [], []],
   [
     'a late answer names the word before',
@@ -177,6 +186,13 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
     'no made-up score: the recorder fails',
     strict,
     async (on) => (await on.tap(), on.recorderFails(), await pass(0)),
+    [],
+    ['录音失败，请重试'],
+  ],
+  [
+    'no made-up score: the microphone does not open',
+    strict,
+    async (on) => (on.coverMicrophone(), await on.tap(), on.recorderFails(), await pass(0)),
     [],
     ['录音失败，请重试'],
   ],

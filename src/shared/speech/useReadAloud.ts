@@ -49,6 +49,8 @@ interface Attempt<Item> {
   text: string
   /** Timers and recorder of the attempt end with it. */
   life: Lifetime
+  /** The service has been told, and waits for the recording. */
+  announced?: boolean
   recording?: Recording
 }
 
@@ -166,7 +168,8 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     }
     const usual = evalStartMessage(mine.text)
     const message = options.startMessage?.(usual, mine.item, evalAppOf(signature)) ?? usual
-    if (!(await client?.sendNow(message))) return CONNECTION_FAILED
+    mine.announced = await client?.sendNow(message)
+    if (!mine.announced) return CONNECTION_FAILED
   }
 
   async function waitForWebSocket(life: Lifetime, timeout = SOCKET_WAIT) {
@@ -210,8 +213,12 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   function awaitScore({ life }: Attempt<Item>) {
     if (reading.step === 'waiting') return
     reading.step = 'waiting'
-    if (fallback) life.after(FALLBACK_AFTER, () => settle(fallbackEvalScore()))
-    else life.after(GIVE_UP_AFTER, () => fail('没有收到评分，请再读一次'))
+    if (fallback) {
+      life.after(FALLBACK_AFTER, () => {
+        end()
+        settle(fallbackEvalScore())
+      })
+    } else life.after(GIVE_UP_AFTER, () => fail('没有收到评分，请再读一次'))
   }
 
   async function send(mine: Attempt<Item>, path: string) {
@@ -235,9 +242,9 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     reading.step = 'idle'
   }
 
-  /** Ends the attempt under way, if there is one, without a score. */
+  /** Ends a reading that the service knows of without a score. */
   function fail(message: string) {
-    if (reading.step !== 'recording' && reading.step !== 'waiting') return
+    if (!attempt?.announced) return
     end()
     toast(message)
   }
@@ -263,7 +270,6 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   function settle(score: number, result?: EvalResult) {
     const read = item()
-    if (!result) end()
     if (read == null) return
     reading.currentWordScore = score
     options.onScore(score, read, result)

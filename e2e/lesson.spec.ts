@@ -1,0 +1,164 @@
+import type { Locator, Page } from '@playwright/test'
+import type { WordPronunciation } from '../src/api/wordGroupRecord'
+import { expect, test, type App } from './app'
+
+const ROUTE = 'pkg-study/analysis/index'
+const LEVEL = { bookId: '4101', groupId: '410100101', unitId: '4101001', level: '1-1' }
+
+/** The words of the level, as the back-end teaches them. */
+async function wordsOfLevel({ browser, phone }: App) {
+  const signedIn = await browser.request.post('/test/parent', { data: { phone } })
+  const { token } = (await signedIn.json()) as { token: string }
+  const reply = await browser.request.get('/oku-api/wordGroupRecord/wordUp', { params: LEVEL, headers: { authorization: token } })
+  return ((await reply.json()) as { data: { wordPronunciationVoList: WordPronunciation[] } }).data.wordPronunciationVoList
+}
+
+class LessonOnScreen {
+  constructor(
+    readonly page: Page,
+    readonly screen: Locator,
+  ) {}
+
+  step = (name: '跟读' | '选义' | '拼写') => this.screen.getByRole('button', { name, exact: true })
+  word = ({ name }: WordPronunciation) => this.screen.getByRole('img', { name, exact: true })
+  choice = (word: WordPronunciation, right = true) =>
+    this.screen.getByRole('button', { name: word.paraphraseVoList.find(({ flag }) => !!flag === right)!.paraphrase, exact: true })
+
+  async readAloud() {
+    await this.screen.getByRole('button', { name: /点击跟读|分$/ }).click()
+    await this.screen.getByRole('button', { name: '读完了' }).click()
+  }
+
+  /** Taps the chunks in the order of the word, or the other way round. */
+  async spell({ wordSplit }: WordPronunciation, right = true) {
+    const chunks = wordSplit.split('/')
+    for (const chunk of right ? chunks : chunks.reverse()) {
+      await this.screen.locator('.chunk:not(.placed)').getByText(chunk.trim(), { exact: true }).first().click()
+    }
+  }
+}
+
+async function openLesson(app: App, query: Record<string, string>) {
+  return new LessonOnScreen(app.browser, await app.open(`${ROUTE}?${new URLSearchParams(query)}`))
+}
+
+test('a level from its first word to its submission, which the network refuses once', async ({ app, page }) => {
+  test.slow()
+  const words = await wordsOfLevel(app)
+  const { id } = await app.signIn()
+  await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 40 }, { score: 60 }] } })
+  const lesson = await openLesson(app, LEVEL)
+  const { screen } = lesson
+  const [first, second, third, ...rest] = words as [WordPronunciation, WordPronunciation, WordPronunciation]
+
+  await expect(lesson.word(first)).toBeVisible()
+  await lesson.readAloud()
+  await expect(screen.getByText('40分')).toBeVisible()
+  await expect(screen.getByAltText('再试一次')).toBeVisible()
+  await lesson.readAloud()
+  await lesson.choice(first, false).click()
+  await expect(screen.getByAltText('再试一次')).toBeVisible()
+  await lesson.choice(first).click()
+  await expect(screen.getByAltText('答对啦')).toBeVisible()
+  await lesson.spell(first)
+
+  // The first word had a wrong answer: it comes back after two others.
+  for (const [done, word] of [second, third, first, ...rest].entries()) {
+    await expect(lesson.word(word)).toBeVisible()
+    await expect(screen.getByText(`${done + 1}/${words.length}`)).toBeVisible()
+    if (word === words.at(-1)) await page.route('**/wordReadSubmit', (route) => route.abort(), { times: 1 })
+    await lesson.step('拼写').click()
+    await lesson.spell(word)
+  }
+  await expect(app.toast('提交失败，请重试')).toBeVisible()
+  await screen.getByRole('button', { name: '重新提交' }).click()
+  await expect(app.page('pkg-study/wordrecall/index')).toBeVisible()
+  expect(page.url()).toContain(new URLSearchParams(LEVEL).toString())
+})
+
+test('three readings lead on, whatever their scores', async ({ app, page }) => {
+  const { id } = await app.signIn()
+  await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 10 }, { score: 20 }, { score: 30 }] } })
+  const lesson = await openLesson(app, LEVEL)
+  for (const score of [10, 20]) {
+    await lesson.readAloud()
+    await expect(lesson.screen.getByText(`${score}分`)).toBeVisible()
+  }
+  await expect(lesson.step('跟读')).toHaveAttribute('aria-current', 'step')
+  await lesson.readAloud()
+  await expect(lesson.step('选义')).toHaveAttribute('aria-current', 'step')
+})
+
+test('two wrong spellings offer to skip the word', async ({ app }) => {
+  const [first, second] = (await wordsOfLevel(app)) as [WordPronunciation, WordPronunciation]
+  await app.signIn()
+  const lesson = await openLesson(app, LEVEL)
+  await lesson.step('拼写').click()
+  for (const _ of [1, 2]) {
+    await lesson.spell(first, false)
+    await expect(lesson.screen.getByAltText('再试一次')).toBeVisible()
+    await expect(lesson.screen.locator('.filled')).toHaveCount(0)
+  }
+  await lesson.screen.getByRole('button', { name: '跳过' }).click()
+  await expect(lesson.word(second)).toBeVisible()
+  await expect(lesson.screen.getByText('2/5')).toBeVisible()
+})
+
+test.describe('wrong words of the notebook', () => {
+  /** The words stand in the parent's notebook, and their records in the page's parameters. */
+  async function openMistakes(app: App, words: WordPronunciation[]) {
+    const battle = words.map(({ id }) => ({ wordId: id, time: '2026-01-05 10:00:00' }))
+    const { token } = await app.signIn({ mistakes: { battle } })
+    const left = async () => {
+      const params = { type: 1, bookId: LEVEL.bookId, pageNum: 1, pageSize: 10 }
+      const reply = await app.browser.request.get('/oku-api/pk/getPkUserWordMistake', { params, headers: { authorization: token } })
+      const { data } = (await reply.json()) as { data: { list: { wordPronunciationVoList: WordPronunciation[] }[] } }
+      return data.list.flatMap(({ wordPronunciationVoList }) => wordPronunciationVoList.map(({ name }) => name))
+    }
+    return { lesson: await openLesson(app, { data: JSON.stringify(words) }), left }
+  }
+
+  test('leave it when they are done, though taps come too fast', async ({ app }) => {
+    const [spelled, ...others] = (await wordsOfLevel(app)).slice(0, 3) as [WordPronunciation, WordPronunciation, WordPronunciation]
+    const [whole, last] = others.map((word) => ({ ...word, wordSplit: '' })) as [WordPronunciation, WordPronunciation]
+    const { lesson, left } = await openMistakes(app, [spelled, whole, last])
+    await lesson.step('拼写').click()
+    await lesson.spell(spelled)
+
+    // A word that is learned whole has nothing to spell, so it begins like any other.
+    await expect(lesson.word(whole)).toBeVisible()
+    await expect(lesson.step('跟读')).toHaveAttribute('aria-current', 'step')
+    await lesson.step('选义').click()
+    await lesson.choice(whole).dblclick()
+    await expect(lesson.word(last)).toBeVisible()
+    await expect(lesson.screen.getByText('3/3')).toBeVisible()
+    await expect(lesson.choice(last)).toBeEnabled()
+    await lesson.choice(last).click()
+
+    await expect(app.toast('消灭成功')).toBeVisible()
+    await expect(app.page('pk/notebook')).toBeVisible()
+    expect(await left()).toEqual([])
+  })
+
+  test('are cleared as far as the child came', async ({ app }) => {
+    const [first, second] = (await wordsOfLevel(app)) as [WordPronunciation, WordPronunciation]
+    const { lesson, left } = await openMistakes(app, [first, second])
+    await lesson.step('拼写').click()
+    await lesson.spell(first)
+    await expect(lesson.word(second)).toBeVisible()
+    await lesson.screen.getByRole('button', { name: '返回' }).click()
+    await expect(app.page('pk/notebook')).toBeVisible()
+    await expect.poll(left).toEqual([second.name])
+  })
+
+  test('stay there when they can not be cleared, and the child hears of it', async ({ app, page }) => {
+    const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
+    const { lesson, left } = await openMistakes(app, [first])
+    await page.route('**/clearPkUserWordMistake', (route) => route.abort())
+    await lesson.step('拼写').click()
+    await lesson.spell(first)
+    await expect(app.toast('提交失败，请重试')).toBeVisible()
+    await expect(app.page('pk/notebook')).toBeVisible()
+    expect(await left()).toEqual([first.name])
+  })
+})

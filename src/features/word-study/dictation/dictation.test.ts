@@ -1,0 +1,54 @@
+import { describe, expect, test } from 'vitest'
+import { KEY } from '@/shared/typing'
+import { analyse, check, coinsFor, nextWord, progressOf, putCursor, starsFor, startDictation, type, writeAgain, type Dictation } from './dictation'
+
+const write = (dictation: Dictation, text: string) =>
+  [...text].reduce((present, letter) => type(present, letter === ' ' ? KEY.space : letter), dictation)
+
+test.each([
+  ['Apple', 'apple', 'right'],
+  ['apple ', 'apple', 'right'],
+  ["o'clock", 'o’clock', 'right'],
+  ['(ice) cream', '（ice） cream', 'right'],
+  ['icecream', 'ice cream', 'wrong'],
+  ['appel', 'apple', 'wrong'],
+  ['', 'apple', 'wrong'],
+])('"%s" for "%s" is %s', (text, name, step) => {
+  expect(check(write(startDictation(), text), name).step).toBe(step)
+})
+
+test('only the first answer to a word earns its coin, every wrong one costs', () => {
+  let dictation = startDictation()
+  for (const text of ['dgo', 'dgo', 'dog']) dictation = check(write(writeAgain(analyse(dictation)), text), 'dog')
+  expect(dictation).toMatchObject({ step: 'right', errors: 2, firstTries: [false] })
+
+  dictation = check(write(nextWord(dictation), 'cat'), 'cat')
+  expect(dictation).toMatchObject({ place: 1, errors: 2, firstTries: [false, true] })
+  expect(coinsFor(dictation)).toBe(1)
+})
+
+test('an answer that could not be submitted is checked again without another coin', () => {
+  const right = check(write(startDictation(), 'cat'), 'cat')
+  expect(check(writeAgain(right), 'cat')).toEqual(right)
+})
+
+test('the next letter goes in where the cursor was put', () => {
+  const dictation = putCursor(write(startDictation(), 'wtr'), 1)
+  expect(write(dictation, 'a').answer).toEqual({ text: 'watr', cursor: 2 })
+  expect(type(putCursor(dictation, 0), KEY.delete).answer.text).toBe('wtr')
+})
+
+describe('figures', () => {
+  test.each([
+    [0, 3],
+    [1, 2],
+    [3, 2],
+    [4, 1],
+  ])('%i errors: %i stars', (errors, stars) => expect(starsFor(errors)).toBe(stars))
+
+  test('the progress counts finished words', () => {
+    const places = [0, 1, 2, 3, 4].map((place) => progressOf({ ...startDictation(), place }, 5))
+    expect(places).toEqual([0, 20, 40, 60, 80])
+    expect(progressOf(startDictation(), 0)).toBe(0)
+  })
+})

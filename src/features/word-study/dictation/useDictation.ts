@@ -1,0 +1,103 @@
+import { computed, shallowRef } from 'vue'
+import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
+import { usePage } from '@/phone/pages'
+import { getStored } from '@/phone/storage'
+import { clips, useSounds } from '@/shared/sounds'
+import { KEY } from '@/shared/typing'
+import { pronunciationOf } from '../lesson/pronunciation'
+import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, type Dictation } from './dictation'
+
+/** A right answer is seen for a moment before the next word comes. */
+const SEEN_FOR = 1000
+
+/**
+ * Takes the child through the words. `finish` follows the last one and tells whether the work is
+ * stored; if not, the last word can be checked again.
+ */
+export function useDictation(words: readonly WordPronunciation[], finish: (dictation: Dictation) => Promise<boolean>) {
+  const page = usePage()
+  const voice = useSounds()
+  const effects = useSounds()
+  const accent: PronunciationMode = Number(getStored('pronunciationMode')) === 2 ? 2 : 1
+
+  const dictation = shallowRef(startDictation())
+  const focused = shallowRef(false)
+  const upper = shallowRef(false)
+  const symbols = shallowRef(false)
+  const word = computed(() => words[dictation.value.place])
+  const said = computed(() => word.value && pronunciationOf(word.value, accent))
+  const canInput = computed(() => dictation.value.step === 'writing')
+
+  async function speak(address?: string) {
+    const audio = address || said.value?.audio
+    if (audio) await voice.play(audio)
+  }
+
+  let advancing: ReturnType<typeof setTimeout> | undefined
+
+  function checkAnswer() {
+    upper.value = symbols.value = false
+    if (!canInput.value || !word.value) return
+    dictation.value = check(dictation.value, word.value.name)
+    focused.value = false
+    const right = dictation.value.step === 'right'
+    void effects.play(right ? clips.right : clips.wrong)
+    if (right) advancing = page.after(SEEN_FOR, advance)
+  }
+
+  async function advance() {
+    advancing = undefined
+    if (dictation.value.place < words.length - 1) {
+      dictation.value = nextWord(dictation.value)
+      focused.value = true
+      await speak()
+    } else if (!(await finish(dictation.value))) {
+      dictation.value = writeAgain(dictation.value)
+    }
+  }
+
+  page.onHide(() => clearTimeout(advancing))
+  page.onShow(() => {
+    if (advancing !== undefined) void advance()
+  })
+  page.onReady(() => {
+    focused.value = true
+    void speak()
+  })
+
+  return {
+    dictation,
+    word,
+    said,
+    focused,
+    upper,
+    symbols,
+    keyboardOpen: computed(() => canInput.value && focused.value),
+    /** Is the word, or something else of it, heard now? */
+    speaking: computed(() => voice.playing !== ''),
+    speak,
+    celebrate: () => effects.play(clips.done),
+    checkAnswer,
+
+    inputAnswer(code: string) {
+      if (!canInput.value || !focused.value) return
+      if (code === KEY.symbols) symbols.value = true
+      else if (code === KEY.letters) symbols.value = upper.value = false
+      else if (code === KEY.upper) upper.value = !upper.value
+      else if (code === KEY.enter) checkAnswer()
+      else dictation.value = type(dictation.value, code)
+    },
+
+    /** A tap on the answer puts the cursor there. */
+    tapAnswer(cursor: number) {
+      dictation.value = putCursor(dictation.value, cursor)
+      if (canInput.value) focused.value = true
+    },
+
+    analyse() {
+      dictation.value = analyse(dictation.value)
+      void speak()
+    },
+    writeAgain: () => void (dictation.value = writeAgain(dictation.value)),
+  }
+}
