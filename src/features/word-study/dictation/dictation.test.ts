@@ -1,6 +1,18 @@
 import { describe, expect, test } from 'vitest'
 import { KEY } from '@/shared/typing'
-import { analyse, check, coinsFor, nextWord, progressOf, putCursor, starsFor, startDictation, type, writeAgain, type Dictation } from './dictation'
+import {
+  analyse,
+  check,
+  coinsFor,
+  nextWord,
+  progressOf,
+  putCursor,
+  starsFor,
+  startDictation,
+  type,
+  writeAgain,
+  type Dictation,
+} from './dictation'
 
 const write = (dictation: Dictation, text: string) =>
   [...text].reduce((present, letter) => type(present, letter === ' ' ? KEY.space : letter), dictation)

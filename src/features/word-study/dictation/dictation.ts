@@ -19,12 +19,7 @@ export const startDictation = (): Dictation => ({ place: 0, step: 'writing', ans
 
 /** Case, the form of apostrophes and brackets, and spaces at the ends don't count. */
 const plain = (text: string | null | undefined) =>
-  (text ?? '')
-    .toLowerCase()
-    .replace(/[‘’]/g, "'")
-    .replace(/（/g, '(')
-    .replace(/）/g, ')')
-    .trim()
+  (text ?? '').toLowerCase().replace(/[‘’]/g, "'").replace(/（/g, '(').replace(/）/g, ')').trim()
 
 export function check(dictation: Dictation, name: string | null | undefined): Dictation {
   const { place, answer, errors, firstTries } = dictation
