@@ -25,7 +25,7 @@ if (options.test) backend.route('/test', controls)
 const answer = getRequestListener(backend.fetch)
 
 if (options.build) {
-  backend.use('*', serveStatic({ root: 'dist' }))
+  backend.use('*', serveStatic({ root: process.env.DIST ?? 'dist' }))
   listen(createServer(answer))
 } else {
   const { createServer: createVite } = await import('vite')

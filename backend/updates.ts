@@ -32,14 +32,15 @@ export function nextUpdateFor(authorization?: string) {
 
 const STEPS = 10
 
-/** The package comes in steps, so that its progress can be seen. */
-function packageStream({ size, duration }: NextUpdate) {
+/** The drawn phone reads a package's version from its manifest; blanks fill it up. It comes in steps, so that its progress can be seen. */
+function packageStream({ size, duration, version = '9.0.0' }: NextUpdate) {
+  const body = new TextEncoder().encode(JSON.stringify({ version }).padEnd(size))
   let sent = 0
   return new ReadableStream<Uint8Array>({
     async pull(controller) {
       await new Promise((resolve) => setTimeout(resolve, duration / STEPS))
       const step = Math.min(Math.ceil(size / STEPS), size - sent)
-      if (step) controller.enqueue(new Uint8Array(step))
+      if (step) controller.enqueue(body.slice(sent, sent + step))
       sent += step
       if (sent >= size) controller.close()
     },

@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
 
@@ -14,10 +14,7 @@ async function wordsOfLevel({ browser, phone }: App) {
 }
 
 class LessonOnScreen {
-  constructor(
-    readonly page: Page,
-    readonly screen: Locator,
-  ) {}
+  constructor(readonly screen: Locator) {}
 
   step = (name: '跟读' | '选义' | '拼写') => this.screen.getByRole('button', { name, exact: true })
   word = ({ name }: WordPronunciation) => this.screen.getByRole('img', { name, exact: true })
@@ -39,7 +36,8 @@ class LessonOnScreen {
 }
 
 async function openLesson(app: App, query: Record<string, string>) {
-  return new LessonOnScreen(app.browser, await app.open(`${ROUTE}?${new URLSearchParams(query)}`))
+  const parameters = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+  return new LessonOnScreen(await app.open(`${ROUTE}?${parameters.join('&')}`))
 }
 
 test('a level from its first word to its submission, which the network refuses once', async ({ app, page }) => {
@@ -94,7 +92,7 @@ test('two wrong spellings offer to skip the word', async ({ app }) => {
   await app.signIn()
   const lesson = await openLesson(app, LEVEL)
   await lesson.step('拼写').click()
-  for (const _ of [1, 2]) {
+  for (let wrong = 0; wrong < 2; wrong++) {
     await lesson.spell(first, false)
     await expect(lesson.screen.getByAltText('再试一次')).toBeVisible()
     await expect(lesson.screen.locator('.filled')).toHaveCount(0)

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
-import type { PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
+import type { InvitationRank, PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
 import type { Paged } from '@/api/paged'
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { today } from '../ledger'
@@ -98,6 +98,25 @@ test('students: temporary ones come and go, another account is found by name and
   expect(await search('小明')).toMatchObject({ data: [{ id: 1, nickname: '小明' }] })
   expect(await search('')).toMatchObject({ data: [] })
   expect(await post('/parent/setStudentIsDefault?studentId=1')).toEqual(refused)
+})
+
+test('whoever invited others is ranked, this month and over all', async () => {
+  const inviter = newClient()
+  newClient({ inviterId: inviter.parent.id, invitedOn: '2020-01-31' })
+  const { parent, get, post } = newClient()
+  const invite = (ancestorId: number) => post('/parent/addTemporaryUserRelation', { ancestorId, descendantId: inviter.parent.id })
+  expect(await invite(parent.id)).toEqual(refused)
+  expect(await invite(inviter.parent.id)).toEqual(done)
+  expect(await invite(inviter.parent.id)).toEqual(refused)
+  const ranking = async (type: number) => (await get<InvitationRank[]>(`/parent/group/getInvitationRankingList?type=${type}`)).data
+  expect(await ranking(0)).toMatchObject([
+    { id: inviter.parent.id, num: 1, panKing: 1 },
+    { id: parent.id, num: 0 },
+  ])
+  expect(await ranking(1)).toMatchObject([
+    { id: inviter.parent.id, num: 2, panKing: 1 },
+    { id: parent.id, num: 0 },
+  ])
 })
 
 test('every city has districts to choose', async () => {

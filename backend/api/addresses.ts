@@ -1,6 +1,6 @@
 import type { PostalAddress } from '@/api/parent'
 import { Group, Refusal } from '../group'
-import { paged } from '../progress'
+import { paged } from '../paged'
 import { nextId, type Parent } from '../state'
 
 /** Postal addresses. The writes answer 1 on success. */

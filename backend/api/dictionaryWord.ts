@@ -3,7 +3,7 @@ import { categories, type Category, type Word } from '../content'
 import { Group, Refusal } from '../group'
 import { categoryPictureOf, pictureOf } from '../media/pictures/content'
 import { audioOf } from '../media/speech'
-import { paged } from '../progress'
+import { paged } from '../paged'
 
 /** Flashcards: the categories of words and the words of each. */
 export const dictionaryWord = new Group('/parent/dictionaryWord')

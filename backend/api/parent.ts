@@ -1,6 +1,7 @@
 import type { InvitationRank, LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
 import { regions } from '../content/regions'
 import { Group, Refusal } from '../group'
+import { today } from '../ledger'
 import { medalOf } from '../medals'
 import { receivePicture } from '../picture'
 import { signIn } from '../sessions'
@@ -102,17 +103,20 @@ parent.post<{ ancestorId: number }>('/addTemporaryUserRelation', ({ parent, body
   if (!inviter || inviter === parent) throw new Refusal('推荐人不存在')
   if (parent.inviterId) throw new Refusal('您已有推荐人')
   parent.inviterId = inviter.id
+  parent.invitedOn = today()
 })
 
 const LONGEST_RANKING = 100
 
-parent.get('/group/getInvitationRankingList', ({ parent }) => {
+parent.get('/group/getInvitationRankingList', ({ parent, query }) => {
+  const since = query.type === '0' ? today().slice(0, 'YYYY-MM'.length) : ''
+  const invited = state.parents.filter(({ inviterId, invitedOn = '' }) => inviterId && invitedOn.startsWith(since))
   const ranking = state.parents
     .map(({ id, profile: { name, imagePath } }) => ({
       id,
       name,
       imagePath,
-      num: state.parents.filter(({ inviterId }) => inviterId === id).length,
+      num: invited.filter(({ inviterId }) => inviterId === id).length,
     }))
     .sort((one, other) => other.num - one.num)
     .map((row, index): InvitationRank => ({ ...row, panKing: index + 1 }))

@@ -229,8 +229,16 @@ export function goBack(count = 1, asking?: Page) {
   })
 }
 
+let takenAbove = () => false
+
+/** `taker` hears of each back press before the pages; with `true` it keeps the press to itself. */
+export function takeBackPress(taker: () => boolean) {
+  takenAbove = taker
+}
+
 /** The phone's back press: the page may refuse it; below the lowest page lies the entry page, below a tab nothing. */
 export async function pressBack() {
+  if (takenAbove()) return
   const top = topPage()
   if (!top || top.events.emit('backPress').includes(true)) return
   if (await goBack(1, top)) return

@@ -33,7 +33,7 @@ export const chooseFile = (accept = '') => pick(accept, false)
 /** Shows pictures on the whole screen. */
 export async function previewPictures(urls: string[], current = urls[0]) {
   const { default: PicturePreview } = await import('./sheets/PicturePreview.vue')
-  await ask<void>(PicturePreview, { urls, current })
+  await ask<null>(PicturePreview, { urls, current }, null)
 }
 
 /** Saves a picture to the photo album; the user may refuse it. Gives whether it was saved. */

@@ -108,11 +108,13 @@ export interface Download {
   cancel: () => void
 }
 
-/** Fetches a file to a local path and tells its progress in whole per cent. */
+/** Fetches a file to a local path and tells its progress in whole per cent. However long it takes, only silence ends it. */
 export function download(url: string, onProgress?: (percent: number) => void): Download {
   const controller = new AbortController()
+  const giveUp = () => controller.abort()
+  let silence = setTimeout(giveUp, TIMEOUT)
   const run = async () => {
-    const response = await fetch(url, { signal: AbortSignal.any([controller.signal, AbortSignal.timeout(TIMEOUT)]) })
+    const response = await fetch(url, { signal: controller.signal })
     const total = Number(response.headers.get('content-length'))
     const parts: BlobPart[] = []
     let received = 0
@@ -120,10 +122,12 @@ export function download(url: string, onProgress?: (percent: number) => void): D
     for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
       parts.push(part.value)
       received += part.value.length
+      clearTimeout(silence)
+      silence = setTimeout(giveUp, TIMEOUT)
       if (total) onProgress?.(Math.min(100, Math.floor((received / total) * 100)))
     }
     const type = response.headers.get('content-type') ?? ''
     return { statusCode: response.status, path: keepFile(new Blob(parts, { type }), url.split(/[?#]/)[0]!.split('/').pop() || 'file') }
   }
-  return { done: run(), cancel: () => controller.abort() }
+  return { done: run().finally(() => clearTimeout(silence)), cancel: giveUp }
 }

@@ -1,9 +1,10 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { topPage } from './pages'
+import { takeBackPress, topPage } from './pages'
 
 export interface Toast {
   text: string
   icon: 'none' | 'success' | 'error'
+  place: 'middle' | 'bottom'
 }
 
 export interface ModalOptions {
@@ -22,6 +23,8 @@ interface Sheet {
   component: Component
   props: object
   answer: (value: never) => void
+  /** The back press closes it without an answer. */
+  dismiss?: () => void
 }
 
 /** What the phone draws over the pages. */
@@ -34,9 +37,9 @@ export const screen = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** A short message; a new one takes the place of the old. */
-export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500 } = {}) {
+export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500, place = 'middle' as Toast['place'] } = {}) {
   clearTimeout(toastTimer)
-  screen.toast = { text, icon }
+  screen.toast = { text, icon, place }
   toastTimer = setTimeout(hideToast, duration)
 }
 
@@ -61,27 +64,35 @@ export function setTitle(title: string) {
 
 let sheetCount = 0
 
-/** Shows `component` over everything until it emits `answer`. */
-export function ask<T>(component: Component, props: object) {
+/** Shows `component` over everything until it emits `answer`; the back press answers `dismissed`, if there is such an answer. */
+export function ask<T>(component: Component, props: object, dismissed?: T) {
   return new Promise<T>((resolve) => {
     const id = ++sheetCount
     const answer = (value: T) => {
       screen.sheets = screen.sheets.filter((sheet) => sheet.id !== id)
       resolve(value)
     }
-    screen.sheets = [...screen.sheets, { id, component: markRaw(component), props, answer }]
+    const dismiss = dismissed === undefined ? undefined : () => answer(dismissed)
+    screen.sheets = [...screen.sheets, { id, component: markRaw(component), props, answer, dismiss }]
   })
 }
 
+/* While something waits for an answer, the back press never reaches the page below. */
+takeBackPress(() => {
+  const sheet = screen.sheets.at(-1)
+  sheet?.dismiss?.()
+  return !!sheet
+})
+
 export async function modal(options: ModalOptions) {
   const { default: ModalSheet } = await import('./sheets/ModalSheet.vue')
-  return ask<ModalAnswer>(ModalSheet, options)
+  return ask<ModalAnswer>(ModalSheet, options, 'dismissed')
 }
 
 /** Resolves with the index of the chosen entry, -1 when none was chosen. */
 export async function actionSheet(items: string[]) {
   const { default: ActionSheet } = await import('./sheets/ActionSheet.vue')
-  return ask<number>(ActionSheet, { items })
+  return ask<number>(ActionSheet, { items }, -1)
 }
 
 /**

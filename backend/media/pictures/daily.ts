@@ -1,21 +1,11 @@
 import { emoji, svg, type Pictures } from '../draw'
+import { calendar } from './calendar'
 import { lumi } from './level-map'
-
-const FONT = `Nunito,'Arial Rounded MT Bold',-apple-system,'Noto Sans CJK SC',system-ui,sans-serif`
-
-/** A card with a letter on it, tilted as if it floated. */
-const letterCard = (letter: string, colour: string, x: number, y: number, tilt: number, size = 92) =>
-  `<g transform="translate(${x} ${y}) rotate(${tilt}) scale(${size / 92})">
-    <rect x="-46" y="-40" width="92" height="92" rx="24" fill="#06387a" opacity=".16"/>
-    <rect x="-46" y="-46" width="92" height="92" rx="24" fill="#fff"/>
-    <text y="20" text-anchor="middle" font-family="${FONT}" font-size="58" font-weight="800" fill="${colour}">${letter}</text>
-  </g>`
-
-const cloud = (x: number, y: number, scale: number, opacity = 1) =>
-  `<path transform="translate(${x} ${y}) scale(${scale})" opacity="${opacity}" fill="#fff" d="M26 60a26 26 0 0 1 2-52 38 38 0 0 1 70-4 30 30 0 0 1 42 20 18 18 0 0 1-4 36z"/>`
-
-const sparkle = (x: number, y: number, size: number, opacity = 0.9) =>
-  `<path transform="translate(${x} ${y}) scale(${size / 10})" opacity="${opacity}" fill="#ffe58a" d="M0-10Q1.500-1.500 10 0 1.500 1.500 0 10-1.500 1.500-10 0-1.500-1.500 0-10z"/>`
+import { me } from './me'
+import { overlays } from './overlays'
+import { posters } from './posters'
+import { cloud, FONT, letterCard, sparkle } from './scenery'
+import { tasks } from './tasks'
 
 /** Lumi on an open book. */
 const reader = (x: number, y: number, scale: number) =>
@@ -61,8 +51,13 @@ const formBanner = () =>
 
 const LOGIN = 'data/front-end-assets/pomelind/images/login'
 
-/** Pictures of home, tasks, calendar and sign-in. */
+/** Pictures of login, me tab, task centre and calendar. */
 export const daily: Pictures = {
   [`${LOGIN}/welcome.png`]: welcome,
   [`${LOGIN}/form.png`]: formBanner,
+  ...me,
+  ...tasks,
+  ...calendar,
+  ...posters,
+  ...overlays,
 }

@@ -61,7 +61,7 @@ function distanceToPath(x: number, y: number) {
 const shade = (rx: number, ry = rx / 3.2) => `<ellipse rx="${rx}" ry="${ry}" fill="#3f7d2c" opacity=".22"/>`
 
 /** Plants and things, each standing on the origin. */
-const THINGS = {
+export const THINGS = {
   tree: `${shade(44)}<path d="M-8 0c3-18 3-30 1-48h14c-2 18-2 30 1 48z" fill="#a9744a"/>
     <circle cx="-24" cy="-66" r="28" fill="#4fae4d"/><circle cx="26" cy="-64" r="27" fill="#46a247"/><circle cy="-90" r="36" fill="#5cbd57"/>
     <circle cx="-10" cy="-100" r="18" fill="#7bd06d"/><circle cx="-28" cy="-74" r="10" fill="#6fc765"/>`,

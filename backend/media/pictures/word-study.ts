@@ -1,11 +1,11 @@
 import type { Pictures } from '../draw'
 import { levelMap } from './level-map'
 import { lesson } from './lesson'
-import { rewards } from './rewards'
+import { levelResult } from './level-result'
 
 /** Pictures of word study. */
 export const wordStudy: Pictures = {
   ...levelMap,
   ...lesson,
-  ...rewards,
+  ...levelResult,
 }

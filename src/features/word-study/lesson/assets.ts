@@ -21,3 +21,8 @@ export const STEP_TABS = [
   { step: 2, name: '选义', resting: home('b976f6ba276c421798bcd6ffef7f975d.png'), chosen: home('eac3a452f38a4cf297463219006a9683.png') },
   { step: 3, name: '拼写', resting: home('e35ea8074b104ed7aadae28ea3684167.png'), chosen: home('46762833c6054a85b8adba013c76a907.png') },
 ] as const
+
+/** What answers a tap must not have to be fetched first. */
+export function preloadAnswers() {
+  for (const address of [ANSWERED_RIGHT, ANSWERED_WRONG, RECORDING, MODEL_PLAYING]) new Image().src = address
+}

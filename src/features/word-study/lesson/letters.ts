@@ -5,34 +5,36 @@ export interface Letter {
   vowel: boolean
 }
 
-/** Longer names stand on more than one row. */
+/** Longer names stand on several rows. */
 const ROW_LENGTH = 22
 
-/** The letters of a word in the rows in which they are written, broken at spaces into rows of like length. */
+/** Where to break `text` for rows of like length: at a space, if it has one. */
+function breakOf(text: string) {
+  const wanted = text.length / Math.ceil(text.length / ROW_LENGTH)
+  const spaces = [...text.matchAll(/ /g)].map(({ index }) => index)
+  return spaces.sort((one, other) => Math.abs(one - wanted) - Math.abs(other - wanted))[0]
+}
+
+/** The letters of a word in the rows in which they are written. */
 export function rowsOf(name: string, vowelIndex: string | null | undefined): Letter[][] {
-  const vowels = new Set(
-    (vowelIndex ?? '')
-      .split(',')
-      .filter((index) => index.trim())
-      .map(Number),
-  )
-  const letters = [...name].map((text, at) => ({ text, at, vowel: vowels.has(at) }))
-  const rowLength = name.length / Math.ceil(name.length / ROW_LENGTH)
+  const vowels = new Set((vowelIndex ?? '').split(','))
+  const letters = name.split('').map((text, at) => ({ text, at, vowel: vowels.has(String(at)) }))
   const rows: Letter[][] = []
   let start = 0
-  for (const { text, at } of letters) {
-    if (text !== ' ') continue
-    const next = name.indexOf(' ', at + 1)
-    const wordEnd = next < 0 ? name.length : next
-    if (name.length <= ROW_LENGTH || (wordEnd - start <= ROW_LENGTH && at - start < rowLength - 1)) continue
-    rows.push(letters.slice(start, at))
-    start = at + 1
+  while (name.length - start > ROW_LENGTH) {
+    const end = breakOf(name.slice(start))
+    if (!end) break
+    rows.push(letters.slice(start, start + end))
+    start += end + 1
   }
   return [...rows, letters.slice(start)]
 }
 
-/** Size of the letters in design units. */
-export const letterSize = (name: string) => (name.length <= 14 ? 72 : 48)
+/** Size of the letters in design units; smaller where a row would not fit the screen. */
+export function letterSize(name: string, rows: Letter[][]) {
+  const longest = Math.max(1, ...rows.map((row) => row.length))
+  return Math.min(name.length <= 14 ? 72 : 48, Math.floor(1050 / longest))
+}
 
 /** The letters of one chunk: from the first position to the one after the last. */
 export function lettersOfChunk(name: string, chunks: readonly string[], chunk: number): [number, number] {

@@ -4,7 +4,8 @@ import type { Lesson } from './useLesson'
 import { useMoment } from './useMoment'
 import type { WordAudio } from './useWordAudio'
 
-const GOOD = 90
+/** A score that leads on at once. */
+export const GOOD = 90
 const ENOUGH_ATTEMPTS = 3
 
 /** The child reads the word aloud: a good score leads on to its meaning, and so does the third attempt. */

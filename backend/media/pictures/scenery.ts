@@ -1,0 +1,56 @@
+import { emoji } from '../draw'
+import { tile } from './home'
+import { THINGS } from './landscape'
+import { lumi } from './level-map'
+
+/* What several pictures are put together from. */
+
+export const FONT = `Nunito,'Arial Rounded MT Bold',-apple-system,'PingFang SC','Noto Sans CJK SC',system-ui,sans-serif`
+
+/** Colours from top to bottom, each with the place where it stands. */
+export const fade = (id: string, ...stops: [at: number, colour: string, opacity?: number][]) =>
+  `<linearGradient id="${id}" x2="0" y2="1">${stops
+    .map(([at, colour, opacity = 1]) => `<stop offset="${at}" stop-color="${colour}" stop-opacity="${opacity}"/>`)
+    .join('')}</linearGradient>`
+
+export const place = (drawing: string, x: number, y: number, scale = 1, turn = 0) =>
+  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${drawing}</g>`
+
+/** A card with a letter on it, tilted as if it floated. */
+export const letterCard = (letter: string, colour: string, x: number, y: number, tilt: number, size = 92) =>
+  place(
+    `<rect x="-46" y="-40" width="92" height="92" rx="24" fill="#06387a" opacity=".16"/>
+    <rect x="-46" y="-46" width="92" height="92" rx="24" fill="#fff"/>
+    <text y="20" text-anchor="middle" font-family="${FONT}" font-size="58" font-weight="800" fill="${colour}">${letter}</text>`,
+    x,
+    y,
+    size / 92,
+    tilt,
+  )
+
+export const cloud = (x: number, y: number, scale: number, opacity = 1) =>
+  `<path transform="translate(${x} ${y}) scale(${scale})" opacity="${opacity}" fill="#fff" d="M26 60a26 26 0 0 1 2-52 38 38 0 0 1 70-4 30 30 0 0 1 42 20 18 18 0 0 1-4 36z"/>`
+
+export const sparkle = (x: number, y: number, size: number, opacity = 0.9) =>
+  `<path transform="translate(${x} ${y}) scale(${size / 10})" opacity="${opacity}" fill="#ffe58a" d="M0-10Q1.500-1.500 10 0 1.500 1.500 0 10-1.500 1.500-10 0-1.500-1.500 0-10z"/>`
+
+/** A plant or thing of the level map's land, its foot at (x, y). */
+export const thing = (name: keyof typeof THINGS, x: number, y: number, scale = 1) => place(THINGS[name], x, y, scale)
+
+/** Lumi, the feet at (x, y). */
+export const lumiAt = (x: number, y: number, scale: number, turn = 0) => place(place(lumi, -100, -216), x, y, scale, turn)
+
+/** Light and deep side of the cushions that icons lie on. */
+export const CUSHIONS = {
+  blue: ['#dff0ff', '#a3d0ff'],
+  orange: ['#fff0d4', '#ffcf8a'],
+  green: ['#dcf8e6', '#9fe3b8'],
+  purple: ['#efeaff', '#cabdff'],
+  red: ['#ffe9e2', '#ffb9a3'],
+  teal: ['#d9f7f3', '#98dfd6'],
+} as const
+
+export function onCushion(drawing: string, cushion: keyof typeof CUSHIONS) {
+  const [light, deep] = CUSHIONS[cushion]
+  return tile(light, deep, emoji(drawing, 38, 32, 100))
+}

@@ -1,0 +1,139 @@
+import dayjs from 'dayjs'
+import type { StudySubmit, WordGroupSession } from '../src/api/wordGroupRecord'
+import { expect, test, type App } from './app'
+
+const ROUTE = 'pkg-study/wordrecall/index'
+const LEVEL = { bookId: '4101', groupId: '410100101', unitId: '4101001', level: '1-1' }
+const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
+/** No medal is left to be announced. */
+const NO_MEDALS = { announced: 10, claimed: [] }
+
+/** A level's words as the level map stores them, all or the first few. */
+async function storeWords(app: App, token: string, count = Infinity) {
+  const reply = await app.browser.request.get('/oku-api/wordGroupRecord/wordUp', { params: LEVEL, headers: { authorization: token } })
+  const { data } = (await reply.json()) as { data: WordGroupSession }
+  const wordrecall = { ...data, wordPronunciationVoList: data.wordPronunciationVoList.slice(0, count) }
+  await app.store({ wordrecall, booklist: BOOK, currentlevel: { bookid: 4101, pageNum: 1, index: 1, pageTotal: 7 } })
+  return wordrecall.wordPronunciationVoList.map(({ name }) => name)
+}
+
+/** Types on the page's own keyboard, which opens by itself for each new word. */
+async function write(app: App, text: string) {
+  const keyboard = app.page(ROUTE).getByRole('group', { name: '键盘' })
+  for (const letter of text) await keyboard.locator(`[data-code="${letter === ' ' ? 'space' : letter}"]`).click()
+  await keyboard.getByRole('button', { name: '确认' }).click()
+}
+
+async function writeAll(app: App, words: string[]) {
+  for (const [done, word] of words.entries()) {
+    await expect(app.page(ROUTE).getByRole('progressbar')).toHaveAttribute('aria-valuenow', `${Math.floor((100 * done) / words.length)}`)
+    await write(app, word)
+  }
+}
+
+test('a level with one mistake: stars, coins and a medal; the second time no coins, and on to the next level', async ({ app, page }) => {
+  test.slow()
+  const { token } = await app.signIn()
+  const words = await storeWords(app, token)
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
+
+  await write(app, 'zz')
+  await expect(screen.getByText(`错误，应该是： ${words[0]}`)).toBeVisible()
+  await screen.getByRole('button', { name: '查看解析' }).click()
+  await expect(screen.getByRole('heading', { name: words[0] })).toBeVisible()
+  await screen.getByRole('button', { name: '去默写' }).click()
+  await screen.getByRole('textbox').click()
+  await writeAll(app, words)
+
+  const coins = words.length - 1
+  await app.layer.getByRole('button', { name: '领取10学币' }).click()
+  await expect(app.toast('领取10学币成功')).toBeVisible()
+  const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
+  await expect(cleared.getByRole('img', { name: '2颗星' })).toBeVisible()
+  await expect(cleared).toContainText(`单词听写关卡中获得${coins} 学币`)
+  await expect(cleared).toContainText('彩虹版三年级上册')
+  await cleared.getByRole('button', { name: '确定' }).click()
+
+  await app.layer.getByRole('button', { name: '单词听写' }).click()
+  await expect(app.layer.getByRole('dialog')).toHaveCount(0)
+  await writeAll(app, words)
+  await expect(cleared.getByRole('img', { name: '3颗星' })).toBeVisible()
+  await expect(cleared).toContainText('闯关成功')
+  await cleared.getByRole('button', { name: '确定' }).click()
+  await app.layer.getByRole('button', { name: '下一关' }).click()
+  await expect(page).toHaveURL(/pkg-study\/analysis\/index\?.*level=1-2/)
+
+  const me = await page.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: token } })
+  expect(await me.json()).toMatchObject({ data: { integral: coins + 10 } })
+})
+
+test('what the network refused is sent again, what it took is not', async ({ app, page }) => {
+  const { token } = await app.signIn()
+  const [word] = (await storeWords(app, token, 1)) as [string]
+  const sent: StudySubmit[] = []
+  await page.route('**/wordUpSubmit', (route) => {
+    sent.push(route.request().postDataJSON() as StudySubmit)
+    return sent.length === 1 ? route.abort() : route.continue()
+  })
+  await page.route('**/findUserMedalVO', (route) => route.abort())
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
+
+  await write(app, word)
+  await expect(screen.getByRole('alert')).toBeVisible()
+  await expect(screen.getByRole('textbox')).toContainText(word)
+  await screen.getByRole('button', { name: '提交' }).click()
+  await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toContainText('1 学币')
+  expect(sent).toHaveLength(2)
+  expect(sent[1]).toMatchObject({ groupId: Number(LEVEL.groupId), reviewId: null, star: 3, trueNUm: 1, source: null })
+})
+
+test('a due review is written and leaves the list; another one waits for its day', async ({ app, page }) => {
+  test.slow()
+  const [today, tomorrow] = [0, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')) as [string, string]
+  const { token } = await app.signIn({
+    medals: NO_MEDALS,
+    reviews: [
+      { id: 1, bookId: 4101, groupId: 410100101, day: today },
+      { id: 2, bookId: 4101, groupId: 410100102, day: tomorrow },
+    ],
+  })
+  const words = await storeWords(app, token)
+  const list = await app.open('pkg-study/forgetting-curve/index')
+  await expect(list.getByRole('heading', { name: today })).toBeVisible()
+  await list.getByRole('button', { name: '复习' }).last().click()
+  await expect(app.toast('还未到复习时间，下次再来吧~')).toBeVisible()
+
+  await list.getByRole('button', { name: '复习' }).first().click()
+  const submitted = page.waitForRequest('**/wordGroupReviewSubmit')
+  await writeAll(app, words)
+  expect((await submitted).postDataJSON()).toMatchObject({ groupId: null, reviewId: 1, trueNUm: 6, star: 3 })
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await expect(list.getByRole('heading', { name: tomorrow })).toBeVisible()
+  await expect(list.getByRole('heading', { name: today })).toHaveCount(0)
+})
+
+test('the result of a level: its poster goes to the album, its link shows it to others', async ({ app, page }) => {
+  const { id, token } = await app.signIn({ profile: { name: '林小满' } })
+  const reply = await page.request.post('/oku-api/wordGroupRecord/wordReadSubmit', {
+    headers: { authorization: token },
+    data: { bookId: 4101, unitId: 4101001, groupId: 410100101, useTime: 125, wordGroupCode: '1-1' },
+  })
+  const { data: result } = (await reply.json()) as { data: number }
+  const route = 'pkg-study/analysis-complete/index'
+  const screen = await app.open(`${route}?result=${result}`)
+  await expect(screen).toContainText('02:05')
+  await screen.getByRole('button', { name: '分享海报' }).click()
+  const saving = page.waitForEvent('download')
+  await app.layer.getByRole('button', { name: '保存海报' }).click()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  expect((await saving).suggestedFilename()).toBe('lumetta.png')
+  await expect(app.toast('保存成功')).toBeVisible()
+
+  await screen.getByRole('button', { name: '单词听写' }).click()
+  await expect(app.page(ROUTE).getByRole('textbox')).toBeVisible()
+
+  await page.goto('about:blank')
+  const shared = await app.open(`${route}?userId=${id}&dictationId=${result}`)
+  await expect(shared).toContainText('林小满')
+  await expect(shared.getByRole('button', { name: '分享海报' })).toHaveCount(0)
+})

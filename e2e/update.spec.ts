@@ -1,0 +1,43 @@
+import { expect, test, type App } from './app'
+
+/** Signs in a parent whom nothing but the daily sign-in awaits, and announces an update to them. */
+async function announce(app: App, update: object) {
+  const { id } = await app.signIn({ profile: { viewStatus: 1, cityName: '石家庄市' } })
+  await app.browser.request.post('/test/account/update', { data: { parentId: id, ...update } })
+  await app.store({ 'phone:permission:storage': 'granted' })
+  await app.open()
+}
+
+test('a newer version is downloaded, installed and not offered again', async ({ app }) => {
+  await announce(app, { version: '9.0.0', duration: 2000 })
+  const { browser, layer } = app
+  await layer.getByRole('button', { name: '立即更新' }).click()
+  await expect(layer.getByRole('progressbar')).toHaveAttribute('aria-valuenow', /^[1-9]\d$/)
+  await expect(app.toast('下载完成，正在安装...')).toBeVisible()
+  const restarted = browser.waitForEvent('load')
+  await browser.getByRole('dialog', { name: '更新成功' }).getByRole('button').click()
+  await restarted
+
+  // The sign-in card comes well after the check for updates.
+  await expect(layer.getByText('签到领学币')).toBeVisible()
+  await expect(layer.getByText('APP更新')).toBeHidden()
+})
+
+test('a package that the server does not give is a failed download', async ({ app }) => {
+  await announce(app, { version: '9.0.0', status: 500 })
+  await app.layer.getByRole('button', { name: '立即更新' }).click()
+  await expect(app.toast('下载失败，请检查网络')).toBeVisible()
+  await expect(app.layer.getByRole('progressbar')).toBeHidden()
+})
+
+test('a mandatory update that is waved away is asked for once more', async ({ app }) => {
+  await announce(app, { offer: { force: true, content: '新的单词游戏来了' }, name: 'lumetta.apk' })
+  const { browser } = app
+  const offer = browser.getByRole('dialog', { name: '更新提示' })
+  await expect(offer).toContainText('新的单词游戏来了')
+  await expect(offer.getByRole('button')).toHaveText(['立即更新'])
+  await browser.goBack()
+  await browser.getByRole('dialog', { name: '必须更新' }).getByRole('button', { name: '立即更新' }).click()
+  await expect(app.toast('已触发系统安装')).toBeVisible()
+  await expect(browser.getByRole('dialog', { name: '安装更新' })).toContainText('9.0.0')
+})

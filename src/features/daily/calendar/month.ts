@@ -1,0 +1,48 @@
+export interface Month {
+  year: number
+  /** From 1. */
+  month: number
+}
+
+export interface CalendarDay {
+  day: number
+  /** Belongs to the shown month, not to one of its neighbours. */
+  isCurrentMonth: boolean
+  isToday: boolean
+  isChecked: boolean
+  /** "YYYY-MM-DD" */
+  fullDate: string
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+const formatDate = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+export const todayDate = () => formatDate(new Date())
+
+export const monthOf = (date: string): Month => ({ year: Number(date.slice(0, 4)), month: Number(date.slice(5, 7)) })
+export const monthTitle = ({ year, month }: Month) => `${year}.${twoDigits(month)}`
+export const isSameMonth = (one: Month, other: Month) => one.year === other.year && one.month === other.month
+
+export function addMonths({ year, month }: Month, count: number): Month {
+  const months = year * 12 + month - 1 + count
+  return { year: Math.floor(months / 12), month: (months % 12) + 1 }
+}
+
+/** The month in whole weeks from Monday to Sunday, filled up with days of its neighbours. */
+export function calendarDays({ year, month }: Month, checkinDates: string[], today: string): CalendarDay[] {
+  const checked = new Set(checkinDates)
+  const leading = (new Date(year, month - 1, 1).getDay() + 6) % 7
+  const length = new Date(year, month, 0).getDate()
+  return Array.from({ length: Math.ceil((leading + length) / 7) * 7 }, (_, cell) => {
+    const date = new Date(year, month - 1, cell - leading + 1)
+    const fullDate = formatDate(date)
+    const isCurrentMonth = date.getMonth() === month - 1
+    return {
+      day: date.getDate(),
+      isCurrentMonth,
+      isToday: isCurrentMonth && fullDate === today,
+      isChecked: checked.has(fullDate),
+      fullDate,
+    }
+  })
+}

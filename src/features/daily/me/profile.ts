@@ -1,0 +1,13 @@
+import type { TodayStudyStats } from '@/api/studyCentre'
+import type { UserProfile } from '@/store/account'
+
+/** The number of the medal's picture: they count from 0, medals and levels from 1. */
+export const medalNumber = ({ userMedalVO, level }: Pick<UserProfile, 'userMedalVO' | 'level'>) => (userMedalVO?.sort || level || 1) - 1
+
+/** The row of today's figures. */
+export const todayFigures = (stats: Partial<TodayStudyStats> = {}) => [
+  { label: '学习时长', count: stats.useTime ?? 0, unit: '分钟' },
+  { label: '学习单词', count: stats.wordNew ?? 0, unit: '个' },
+  { label: '学习句子', count: stats.syncNum ?? 0, unit: '个' },
+  { label: '复习单词', count: stats.wordReview ?? 0, unit: '个' },
+]

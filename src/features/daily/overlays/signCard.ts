@@ -1,0 +1,35 @@
+import type { SignStatus } from '@/api/parent'
+
+type Fields = { [Field in keyof SignStatus]?: unknown }
+
+const isRecord = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object'
+
+/** The status itself, or the answer that carries it as its `data`. */
+export function unwrapSignPayload(payload: unknown): Fields {
+  if (!isRecord(payload)) return {}
+  if ('effectiveDay' in payload || 'signedToday' in payload || 'signedYesterday' in payload) return payload
+  return isRecord(payload.data) ? payload.data : payload
+}
+
+export const parseApiBool = (value: unknown) =>
+  value === true || value === 1 || (typeof value === 'string' && ['true', '1'].includes(value.trim().toLowerCase()))
+
+const count = (value: unknown) => Number(value) || 0
+
+/** What the card of seven days shows of a status. */
+export function signCard(payload: unknown) {
+  const status = unwrapSignPayload(payload)
+  const signedToday = parseApiBool(status.signedToday)
+  const effectiveDay = count(status.effectiveDay)
+  const signedYesterday =
+    status.signedYesterday == null
+      ? !signedToday && effectiveDay === 1 && count(status.cumulative) > effectiveDay
+      : parseApiBool(status.signedYesterday)
+  const streakContinues = signedYesterday || (signedToday && effectiveDay > 1)
+  return {
+    signedToday,
+    continuous: count(status.continuous),
+    /** Lit days. */
+    weekdone: streakContinues ? Math.min(7, Math.max(0, effectiveDay)) : Number(signedToday),
+  }
+}

@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, markRaw } from 'vue'
+import { Page, pageKey } from '@/phone/pages'
+import { emptyPage } from '@/phone/testing'
+import { useStudyClock } from './useStudyClock'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function scene() {
+  const page = new Page(emptyPage('p'), markRaw({}), 'p')
+  const clock = createApp({}).provide(pageKey, page).runWithContext(useStudyClock)
+  const show = (onTop: boolean) => {
+    page.onTop.value = onTop
+    page.refresh()
+  }
+  page.becomeReady(null, null)
+  show(true)
+  return { clock, show, wait: (seconds: number) => void vi.advanceTimersByTime(seconds * 1000) }
+}
+
+test('the clock stands still while nobody is there, and goes on from where it was', () => {
+  const { clock, show, wait } = scene()
+  expect(clock.text.value).toBe('00:00')
+  wait(45)
+  clock.touch()
+  wait(200)
+  const whenLeft = clock.seconds.value
+  expect([104, 105]).toContain(whenLeft)
+  clock.touch()
+  wait(2)
+  expect(clock.seconds.value).toBe(whenLeft + 2)
+
+  show(false)
+  wait(30)
+  show(true)
+  wait(1)
+  expect(clock.seconds.value).toBe(whenLeft + 3)
+})

@@ -1,0 +1,43 @@
+import { shallowRef } from 'vue'
+import type { UserPoster } from '@/api/wordGroupRecord'
+import { getOssImageUrl } from '@/http/hosts'
+import { usePoster } from '@/shared/poster'
+
+/** The paper under a level's result, and under the poster. */
+export const RESULT_PAPER = getOssImageUrl('/images/home/d76f85dedbf947498f4b1c9948b2e56e.png')
+const CODE = getOssImageUrl('/images/home/d818577f53364eae89ddc9f60fab250d.jpg')
+const CODE_SIZE = 176
+const PANEL_HEIGHT = 165
+
+/** What the learner has achieved so far, as a picture to share. */
+export function usePosterOfLearner() {
+  const learner = shallowRef<Partial<UserPoster>>({})
+
+  const poster = usePoster({ width: 607, height: 680 }, (pen) => {
+    const { width, height, px } = pen
+    const { userName = '', imagePath, wordToday = 0, studyDay = 0, studyTimes = 0 } = learner.value
+    pen.fill('#fff')
+    pen.picture(RESULT_PAPER, 0, 0, width, height)
+    pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
+    pen.text(userName, 0.22 * width, 0.1 * height, { size: 26, color: '#000' })
+    pen.text('打卡 Lumetta 单词学习', width / 2, 0.27 * height, { size: 26 + px(5), color: '#000', align: 'center' })
+
+    pen.box(0.05 * width, 0.34 * height, 0.9 * width, PANEL_HEIGHT, { radius: px(10), color: '#F3F8FE' })
+    const middle = 0.34 * height + PANEL_HEIGHT / 2
+    const figures = [
+      [`${wordToday}词`, '今日学习'],
+      [`${studyDay}天`, '学习天数'],
+      [`${studyTimes}分钟`, '学习时长'],
+    ] as const
+    for (const [index, [figure, label]] of figures.entries()) {
+      const x = 0.25 * (index + 1) * width
+      pen.text(figure, x, middle - px(10), { size: 0.07 * width, color: '#409EFF', align: 'center' })
+      pen.text(label, x, middle + px(20), { size: 28, color: '#999', align: 'center' })
+    }
+
+    pen.text('扫码加入Lumetta', 0.08 * width, 0.76 * height, { size: 0.05 * width, color: '#333' })
+    pen.text('单词不费力，考试更给力', 0.08 * width, 0.82 * height, { size: 0.04 * width, color: '#666' })
+    pen.picture(CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
+  })
+  return { learner, poster }
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import type { TrialUnit } from '@/api/bookUnit'
+import { pronunciationOf, withTrialUnits, type ListedBook } from './books'
+
+const book = (bookId: number) =>
+  ({ id: bookId, bookId, editionName: '彩虹版', gradeName: '体验课', icon: 'cover.png', type: 1 }) as ListedBook
+const unit = (unitId: number, more: Partial<TrialUnit> = {}) => ({ unitId, bookId: 0, editionName: '', ...more }) as TrialUnit
+
+test('the units of the trial book stand in its place', () => {
+  const listed = withTrialUnits([book(1), book(600), book(2)], [unit(61), unit(62, { gradeName: 'Unit 2' })])
+  expect(listed.map(({ id, bookId, gradeName }) => [id, bookId, gradeName])).toEqual([
+    [1, 1, '体验课'],
+    [61, 600, '体验课'],
+    [62, 600, 'Unit 2'],
+    [2, 2, '体验课'],
+  ])
+  expect(listed[1]).toMatchObject({ editionName: '彩虹版', icon: 'cover.png', type: 1 })
+  expect(withTrialUnits([book(600)], [])).toEqual([])
+})
+
+test.each([
+  [{ bookId: 5, subjectId: 102 }, 1],
+  [{ bookId: 5, subjectId: 103 }, 2],
+  [{ bookId: 600, subjectId: 401 }, 1],
+  [{ bookId: 5, subjectId: undefined as never }, 2],
+])('%j is spoken with accent %i', (chosen, accent) => {
+  expect(pronunciationOf(chosen)).toBe(accent)
+})

@@ -1,0 +1,109 @@
+import { computed, shallowReactive } from 'vue'
+import {
+  findBookShelf,
+  getEditionBySubjectId,
+  getExperienceByBookId,
+  selectBookson,
+  subjectList,
+  type Edition,
+  type ShelfEdition,
+  type Subject,
+} from '@/api/bookUnit'
+import { selectAppPackageNew } from '@/api/config'
+import { offeredSubjects, PRIMARY_SCHOOL, TRIAL_BOOK, withTrialUnits, type ListedBook } from './books'
+
+const SHELF_TAB: Subject = { subjectId: -1, subjectName: '我的书架' }
+/** No edition, but the door to the trial lesson. */
+export const TRIAL_LESSON: Edition = { id: 0, editionId: 0, editionName: '极速体验' }
+
+/** What the textbook page lists: stages and the shelf as tabs, the editions of one tab, the books of one edition. */
+export function useTextbooks() {
+  const lists = shallowReactive({
+    subjects: [] as Subject[],
+    shelf: [] as ShelfEdition[],
+    activeTab: undefined as number | undefined,
+    editions: [] as Edition[],
+    selectedEdition: undefined as number | undefined,
+    books: [] as ListedBook[],
+    state: 'new' as 'new' | 'loading' | 'end' | 'empty' | 'failed',
+  })
+  const tabs = computed(() => (lists.shelf.length ? [SHELF_TAB, ...lists.subjects] : lists.subjects))
+  const onShelf = computed(() => lists.activeTab === SHELF_TAB.subjectId)
+
+  let withVideo = false
+  let configured: Promise<void> = Promise.resolve()
+  /** Each choice overtakes the answers of the one before. */
+  let choice = 0
+
+  /** Asks anew whether the video features are on. Without an answer all stays as it was. */
+  function readConfiguration() {
+    configured = selectAppPackageNew().then(
+      ({ classroomVideoSwitch }) => void (withVideo = !!classroomVideoSwitch),
+      () => {},
+    )
+  }
+
+  /** Fills the lists of the latest choice; an answer for an earlier one changes nothing. */
+  async function fill(load: (overtaken: () => boolean) => Promise<void>) {
+    const mine = ++choice
+    lists.books = []
+    lists.state = 'loading'
+    try {
+      await load(() => mine !== choice)
+      if (mine === choice) lists.state = lists.books.length ? 'end' : 'empty'
+    } catch (error) {
+      if (mine !== choice) return
+      console.error('获取教材列表失败', error)
+      lists.state = 'failed'
+    }
+  }
+
+  async function loadTabs() {
+    const [shelf] = await Promise.all([findBookShelf(), configured])
+    lists.subjects = offeredSubjects(await subjectList(), withVideo)
+    lists.shelf = shelf ?? []
+  }
+
+  async function booksOf(edition: Edition) {
+    const books = (await selectBookson({ gradeId: lists.activeTab, editionId: edition.editionId, editionName: '' })) ?? []
+    if (!books.some(({ bookId }) => bookId === TRIAL_BOOK)) return books
+    return withTrialUnits(books, (await getExperienceByBookId({ bookId: TRIAL_BOOK })) ?? [])
+  }
+
+  async function showBooks(edition: Edition, overtaken: () => boolean) {
+    lists.selectedEdition = edition.editionId
+    const books = await booksOf(edition)
+    if (!overtaken()) lists.books = books
+  }
+
+  function selectEdition(edition: Edition) {
+    return fill(async (overtaken) => {
+      if (!onShelf.value) return showBooks(edition, overtaken)
+      lists.selectedEdition = edition.editionId
+      lists.books = lists.shelf.find(({ editionId }) => editionId === edition.editionId)?.bookVOList ?? []
+    })
+  }
+
+  function chooseTab(subjectId: number) {
+    lists.activeTab = subjectId
+    lists.editions = onShelf.value ? lists.shelf : []
+    lists.selectedEdition = undefined
+    if (onShelf.value) return selectEdition(lists.shelf[0]!)
+    return fill(async (overtaken) => {
+      const editions = (await getEditionBySubjectId({ subjectId })) ?? []
+      if (overtaken()) return
+      lists.editions = subjectId === PRIMARY_SCHOOL ? [...editions, TRIAL_LESSON] : editions
+      if (editions[0]) await showBooks(editions[0], overtaken)
+    })
+  }
+
+  /** Loads everything and opens the first stage, or the shelf while it holds a book. */
+  async function load({ shelfFirst = false } = {}) {
+    await fill(loadTabs)
+    if (lists.state === 'failed') return
+    const first = shelfFirst ? tabs.value[0] : lists.subjects[0]
+    if (first) await chooseTab(first.subjectId)
+  }
+
+  return { lists, tabs, onShelf, readConfiguration, load, chooseTab, selectEdition }
+}

@@ -1,0 +1,79 @@
+import { addTemporaryUserRelation } from '@/api/parent'
+import { toast } from '@/phone/screen'
+import { getStored, removeStored, store } from '@/phone/storage'
+import type { UserProfile } from '@/store/account'
+
+/*
+ * Who invited whom. A parent who came through another's link keeps that one's id on the phone until
+ * they have signed in; then the server is told, once a pair.
+ */
+
+const INVITER_KEY = 'TEMP_INVITER_ID'
+const BOUND_PAIRS_KEY = 'INVITER_BIND_ATTEMPTED_KEYS'
+
+/** An id as links and records carry it; 0 when it is none. */
+function idOf(value: unknown) {
+  const id = Number(value ?? 0)
+  return Number.isFinite(id) && id > 0 ? id : 0
+}
+
+/** A QR code's text: a name, "=" and the id, or the id alone. */
+function parseInviterIdFromScene(scene: string) {
+  try {
+    const text = decodeURIComponent(scene)
+    return idOf(text.split('=')[1]) || idOf(text)
+  } catch {
+    return 0
+  }
+}
+
+/** Keeps the inviter that a page's parameters name. Gives 0 when they name none. */
+export function captureInviterFromPageOptions({ inviterId, scene }: { inviterId?: string; scene?: string }) {
+  const id = idOf(inviterId) || parseInviterIdFromScene(scene ?? '')
+  if (id) store(INVITER_KEY, id)
+  return id
+}
+
+export const getInviterIdFromStorage = () => idOf(getStored(INVITER_KEY))
+export const clearInviterIdStorage = () => removeStored(INVITER_KEY)
+
+type Person = Partial<UserProfile> & { mobile?: string }
+
+export const getLoggedInUserId = ({ id, userId }: Person) => idOf(id ?? userId)
+
+export function isUserLoggedInForInviter({ id, userId, phone, mobile }: Person) {
+  return [id, userId].some((known) => (known ?? -1) !== -1) || !!(phone || mobile)?.trim()
+}
+
+function boundPairs() {
+  const stored = getStored(BOUND_PAIRS_KEY)
+  return (Array.isArray(stored) ? stored : [stored ?? []].flat()).map(String)
+}
+
+const pairOf = (inviterId: number, descendantId: number) => `${inviterId}_${descendantId}`
+export const hasInviterBindAttempted = (inviterId: number, descendantId: number) => boundPairs().includes(pairOf(inviterId, descendantId))
+
+let bindingInviter = false
+
+/** Tells the server who invited the signed-in parent. Gives whether it did; never rejects. */
+export async function tryBindTemporaryInviterRelation(descendantId: number) {
+  const inviterId = getInviterIdFromStorage()
+  if (bindingInviter || !inviterId || !descendantId || inviterId === descendantId) return false
+  if (hasInviterBindAttempted(inviterId, descendantId)) {
+    clearInviterIdStorage()
+    return false
+  }
+  bindingInviter = true
+  toast('绑定推荐关系中...')
+  try {
+    await addTemporaryUserRelation({ ancestorId: inviterId, descendantId })
+    store(BOUND_PAIRS_KEY, [...boundPairs(), pairOf(inviterId, descendantId)])
+    return true
+  } catch (error) {
+    console.error('绑定临时用户关系失败', error)
+    return false
+  } finally {
+    clearInviterIdStorage()
+    bindingInviter = false
+  }
+}

@@ -1,0 +1,33 @@
+import { updateParentInfo } from '@/api/parent'
+import { toLoginPage } from '@/http/login'
+import { actionSheet, toast } from '@/phone/screen'
+import { useTokenStore } from '@/store/token'
+import { useUserStore } from '@/store/user'
+import { UploadType, useUpload, type UploadedFile } from './upload'
+
+/** A tap on the parent's own picture: choose another, upload it, keep it in the profile. */
+export function useAvatarChange() {
+  const user = useUserStore()
+  const { loading, run } = useUpload({ formData: { type: UploadType.Avatar }, success: (answer) => void keep(answer) })
+
+  async function keep(answer: UploadedFile | string) {
+    const { id, name } = user.userInfo
+    const imagePath = typeof answer === 'object' ? answer.imagePath : undefined
+    if (!imagePath || !id) return toast('头像更新失败')
+    try {
+      await updateParentInfo({ id, name, imagePath })
+      if (user.userInfo.id !== id) return // Someone else's page by now.
+      user.setUserAvatar(imagePath)
+      toast('头像已更新')
+    } catch (error) {
+      console.error('更新头像失败', error)
+      toast('头像更新失败')
+    }
+  }
+
+  return async function changeAvatar() {
+    if (!useTokenStore().updateNowTime().validToken || !user.userInfo.id) return toLoginPage()
+    const choice = await actionSheet(['从相册选择', '拍照'])
+    if (choice >= 0 && !loading.value) await run()
+  }
+}
