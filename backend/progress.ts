@@ -5,8 +5,6 @@ import { Refusal } from './group'
 import { coverOf } from './media/pictures/content'
 import type { BookProgress, Parent } from './state'
 
-export { paged } from './paged'
-
 /* How far a child has come in its books. */
 
 /** Books to try Lumetta with: nothing in them waits for a test. */

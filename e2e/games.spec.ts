@@ -3,21 +3,96 @@ import { expect, test, type App } from './app'
 
 const BOOK = 4101
 const GROUP = 410100101
+const MAP = 'pkg-study/wordlearning/index'
 
-/** The child has finished the level and chosen a game; below lies the level map. */
-async function openIntro(app: App, route: string) {
+/** Starts a game the way a child does: from a finished level on the map. */
+async function openGame(app: App, name: string, route: string) {
   const { browser: page } = app
-  const { id, token } = await app.signIn()
-  const headers = { authorization: token }
-  const reply = await page.request.get('/oku-api/wordGroupRecord/wordUp', { params: { groupId: GROUP }, headers })
-  const { data: session } = (await reply.json()) as { data: WordGroupSession }
-  await app.store({ wordrecall: session, booklist: { bookId: BOOK } })
-  await app.open('pages/me/me')
-  await page.evaluate((url) => (location.hash = url), `#/${route}`)
-  await app.page(route).getByRole('button', { name: '开始游戏' }).click()
-  const coins = async () => {
-    const profile = await page.request.get('/oku-api/parent/getUserInfo', { headers })
-    return ((await profile.json()) as { data: { integral?: number } }).data.integral ?? 0
+  const finished = { groupId: GROUP, lastGroupId: null, groups: { [GROUP]: { isFinish: true, star: 3 } }, units: {} }
+  const { id, token } = await app.signIn({ books: { [BOOK]: finished }, bookId: BOOK, profile: { updateStatus: 1 } })
+  await app.store({ booklist: { bookId: BOOK } })
+  const map = await app.open(MAP)
+
+  async function play() {
+    await map.locator(`#group-${GROUP}`).click()
+    await app.layer.getByRole('button', { name }).click()
+    await app.page(`${route}/xiaoxiaole`).getByRole('button', { name: '开始游戏' }).click()
+    const game = app.page(`${route}/lianliankan`)
+    await expect(game).toBeVisible()
+    const stored = await page.evaluate(() => localStorage.wordrecall as string)
+    return { game, words: (JSON.parse(stored) as WordGroupSession).wordPronunciationVoList }
   }
-  return { id, words: session.wordPronunciationVoList, coins }
+
+  async function coins() {
+    const reply = await page.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: token } })
+    return ((await reply.json()) as { data: { integral: number } }).data.integral
+  }
+
+  const complete = app.layer.getByRole('dialog', { name: '温馨提示' })
+  async function goBack() {
+    await complete.getByRole('button', { name: '返回' }).click()
+    await expect(map).toBeVisible()
+    await expect(complete).toBeHidden()
+  }
+  return { id, play, coins, complete, goBack }
 }
+
+test('words and meanings are matched, with a miss, until the board is empty', async ({ app }) => {
+  const { play, coins, complete, goBack } = await openGame(app, '单词消消乐', 'pkg-study/xiaoxiaole')
+  const { game, words } = await play()
+  const card = (text: string) => game.getByRole('button', { name: `${text} 等待连线`, exact: true })
+  const meaningOf = (word: WordPronunciation) => word.wordParaphraseVoList[0]!.paraphrase
+  const [first, second] = words as [WordPronunciation, WordPronunciation]
+
+  await card(first.name).click()
+  await expect(app.toast(first.name)).toBeVisible()
+  await expect(card(first.name)).toHaveAttribute('aria-pressed', 'true')
+  await card(meaningOf(second)).click()
+  await expect(app.toast('配对错误！')).toBeVisible()
+  await expect(card(first.name)).toHaveAttribute('aria-pressed', 'false')
+
+  for (const word of words) {
+    await card(word.name).click()
+    await card(meaningOf(word)).click()
+    await expect(card(word.name)).toBeHidden()
+    await expect(card(meaningOf(word))).toBeHidden()
+  }
+  await expect(complete).toContainText('+6')
+  expect(await coins()).toBe(6)
+  await goBack()
+})
+
+test('words are read until all are cleared or spent, for coins once a day', async ({ app, page }) => {
+  // Two words of the level are enough.
+  await page.route('**/wordUp?*', async (route) => {
+    const reply = await route.fetch()
+    const { data, ...envelope } = (await reply.json()) as { data: WordGroupSession }
+    const wordPronunciationVoList = data.wordPronunciationVoList.slice(0, 2)
+    await route.fulfill({ response: reply, json: { ...envelope, data: { ...data, wordPronunciationVoList } } })
+  })
+  const { id, play, coins, complete, goBack } = await openGame(app, '语音消消乐', 'pkg-study/soundxiaoxiaole')
+
+  for (const reward of ['+6', '']) {
+    const { game, words } = await play()
+    const [first, ...others] = words as [WordPronunciation, ...WordPronunciation[]]
+    const scores = [...[89, 0, 60].map((score) => ({ text: first.name, score })), ...others.map(({ name }) => ({ text: name, score: 90 }))]
+    await page.request.post('/test/speech', { data: { parent: id, answers: scores } })
+
+    for (const { text, score } of scores) {
+      const card = game.getByRole('region', { name: text, exact: true })
+      const stop = card.getByRole('button', { name: '读完了' })
+      // The service may still be connecting: then the tap is refused.
+      await expect(async () => {
+        if (!(await stop.isVisible())) await card.getByRole('button', { name: '跟读' }).click({ timeout: 1000 })
+        await expect(stop).toBeVisible({ timeout: 1000 })
+      }).toPass()
+      await stop.click()
+      await expect(app.toast(`得分：${score}`)).toBeVisible()
+    }
+    await expect(complete).toContainText('恭喜！你已经完成所有单词')
+    if (reward) await expect(complete).toContainText(reward)
+    else await expect(complete).not.toContainText('学币')
+    expect(await coins()).toBe(6)
+    await goBack()
+  }
+})

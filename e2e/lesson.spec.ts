@@ -18,8 +18,8 @@ class LessonOnScreen {
 
   step = (name: '跟读' | '选义' | '拼写') => this.screen.getByRole('button', { name, exact: true })
   word = ({ name }: WordPronunciation) => this.screen.getByRole('img', { name, exact: true })
-  choice = (word: WordPronunciation, right = true) =>
-    this.screen.getByRole('button', { name: word.paraphraseVoList.find(({ flag }) => !!flag === right)!.paraphrase, exact: true })
+  choice = (word: WordPronunciation) => this.screen.getByRole('button', { name: word.wordParaphraseVoList[0]!.paraphrase, exact: true })
+  wrongChoice = () => this.screen.locator('.choice.wrong').first()
 
   async readAloud() {
     await this.screen.getByRole('button', { name: /点击跟读|分$/ }).click()
@@ -54,7 +54,7 @@ test('a level from its first word to its submission, which the network refuses o
   await expect(screen.getByText('40分')).toBeVisible()
   await expect(screen.getByAltText('再试一次')).toBeVisible()
   await lesson.readAloud()
-  await lesson.choice(first, false).click()
+  await lesson.wrongChoice().click()
   await expect(screen.getByAltText('再试一次')).toBeVisible()
   await lesson.choice(first).click()
   await expect(screen.getByAltText('答对啦')).toBeVisible()

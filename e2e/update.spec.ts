@@ -13,7 +13,6 @@ test('a newer version is downloaded, installed and not offered again', async ({ 
   const { browser, layer } = app
   await layer.getByRole('button', { name: '立即更新' }).click()
   await expect(layer.getByRole('progressbar')).toHaveAttribute('aria-valuenow', /^[1-9]\d$/)
-  await expect(app.toast('下载完成，正在安装...')).toBeVisible()
   const restarted = browser.waitForEvent('load')
   await browser.getByRole('dialog', { name: '更新成功' }).getByRole('button').click()
   await restarted

@@ -1,6 +1,8 @@
 import { Hono, type Context } from 'hono'
+import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
 import { drawPicture } from './pictures'
+import { levelMap } from './pictures/level-map'
 import { utteranceAt } from './speech'
 import { keptUpload } from './uploads'
 import { webPage } from './site'
@@ -36,6 +38,8 @@ async function file(context: Context) {
   const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
   if (upload) return send(context, upload.bytes, upload.type)
   if (!/\.(png|jpe?g|gif|svg|webp)$/i.test(path)) return context.notFound()
+  const shownOften = levelMap[path]
+  if (shownOften) return send(context, await bitmapOf(path, shownOften), 'image/png')
   return context.body(drawPicture(path), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 

@@ -26,13 +26,22 @@ const ownBar = route(true, '#f8f8f8')
 const titled = route(false, '#ffffff')
 
 export const routes: Route[] = [
-  ownBar('pages/index/index', '', { tab: true, background: '#60abfc', load: () => import('@/features/daily/home/HomePage.vue') }),
+  ownBar('pages/index/index', '', {
+    titleColor: '#ffffff',
+    tab: true,
+    background: '#60abfc',
+    load: () => import('@/features/daily/home/HomePage.vue'),
+  }),
   titled('pages/elegance/elegance', '真人伴学', { tab: true, barColor: '#f8f8f8' }),
   ownBar('pages/login/index', '登录', { titleColor: '#ffffff', load: () => import('@/features/daily/login/LoginPage.vue') }),
-  ownBar('pages/me/me', '我的', { tab: true, load: () => import('@/features/daily/me/MePage.vue') }),
+  ownBar('pages/me/me', '我的', { tab: true, titleColor: '#ffffff', load: () => import('@/features/daily/me/MePage.vue') }),
   ownBar('pages/shop/shopIndex', '学币商城', { tab: true }),
   titled('pages/webview/index', '详情'),
-  ownBar('pages/index/pro', '', { background: '#60abfc', load: () => import('@/features/daily/home/ProHomePage.vue') }),
+  ownBar('pages/index/pro', '', {
+    titleColor: '#ffffff',
+    background: '#60abfc',
+    load: () => import('@/features/daily/home/ProHomePage.vue'),
+  }),
   ownBar('pkg-study/analysis/index', '单词学习', { load: () => import('@/features/word-study/lesson/LessonPage.vue') }),
   ownBar('pkg-study/analysis-complete/index', '单词学习', { load: () => import('@/features/word-study/result/ResultPage.vue') }),
   ownBar('pkg-study/cihuitest/ceshi', '词汇量测试', { load: () => import('@/features/practice/vocabulary/VocabularyIntroPage.vue') }),
@@ -156,7 +165,7 @@ export const routes: Route[] = [
   titled('pkg-intensive-training/paper-detail', '', { barColor: '#f8f8f8' }),
   titled('pkg-intensive-training/paper-english-detail', '', { barColor: '#f8f8f8' }),
   titled('pkg-intensive-training/paper-report', '', { barColor: '#f8f8f8' }),
-  ownBar('check-calendar/index', '打卡日历', { load: () => import('@/features/daily/calendar/CalendarPage.vue') }),
+  ownBar('check-calendar/index', '打卡日历', { titleColor: '#ffffff', load: () => import('@/features/daily/calendar/CalendarPage.vue') }),
   titled('ai-reading/article-translation', '文章翻译'),
   titled('ai-reading/article', '阅读'),
   titled('ai-reading/branch-reading', '分句朗读'),

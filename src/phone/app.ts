@@ -11,8 +11,7 @@ export async function quitApp() {
 }
 
 export function restartApp() {
-  location.hash = ''
-  location.reload()
+  location.replace(location.pathname + location.search)
 }
 
 /** Opens a web address in the system browser. */

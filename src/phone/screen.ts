@@ -4,7 +4,8 @@ import { takeBackPress, topPage } from './pages'
 export interface Toast {
   text: string
   icon: 'none' | 'success' | 'error'
-  place: 'middle' | 'bottom'
+  /** In the middle, unless that would hide what the user looks at. */
+  place?: 'bottom'
 }
 
 export interface ModalOptions {
@@ -37,7 +38,7 @@ export const screen = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** A short message; a new one takes the place of the old. */
-export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500, place = 'middle' as Toast['place'] } = {}) {
+export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500, place = undefined as Toast['place'] } = {}) {
   clearTimeout(toastTimer)
   screen.toast = { text, icon, place }
   toastTimer = setTimeout(hideToast, duration)

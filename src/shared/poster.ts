@@ -23,7 +23,7 @@ interface PosterOptions {
   needsPictures?: boolean
 }
 
-const TEXTS = { drawFailed: '海报生成失败', saved: '保存成功', saveFailed: '保存失败', save: '保存海报' }
+const TEXTS = { drawing: '生成中...', drawFailed: '海报生成失败', saved: '保存成功', saveFailed: '保存失败', save: '保存海报' }
 
 /** Dots to a phone pixel: the saved picture is looked at on other screens too. */
 const SHARPNESS = 3
@@ -53,6 +53,8 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
     /** On the screen, in phone pixels. */
     width: 0,
     height: 0,
+    /** Phone pixels to a design unit. */
+    scale: 0,
 
     /** Gives whether the poster could be drawn. */
     async open() {
@@ -66,6 +68,7 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
         busy: true,
         width: Math.round(width * scale * fit),
         height: Math.round(height * scale * fit),
+        scale,
       })
       try {
         const canvas = canvasOf(page, name)

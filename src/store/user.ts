@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getOssImageUrl } from '@/http/hosts'
+import { session } from '@/http/session'
 import { removeStored } from '@/phone/storage'
 import { getUserInfo, type UserProfile } from './account'
 import { persist } from './persist'
@@ -27,7 +28,10 @@ export const useUserStore = defineStore('user', () => {
   }
 
   async function fetchUserInfo() {
-    setUserInfo(await getUserInfo())
+    const asker = session.token()
+    const profile = await getUserInfo()
+    // Whoever has signed out meanwhile must not come back.
+    if (session.token() === asker) setUserInfo(profile)
     return userInfo.value
   }
 

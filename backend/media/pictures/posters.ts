@@ -98,12 +98,12 @@ const basket = `<path d="M-52-54H52L42 0c-2 10-8 14-16 14h-52c-8 0-14-4-16-14z" 
 const flight = () =>
   poster(
     fade('sky', [0, '#7f8cf5'], [0.3, '#c3a9f7'], [0.52, '#ffd0dc'], [1, '#ffd0dc']) +
-      fade('below', [0, '#fff'], [0.6, '#ffc4d6'], [1, '#f79cbc']),
+      fade('below', [0, '#ffc4d6', 0], [0.14, '#ffc4d6'], [1, '#f58fb3']),
     `<circle cx="315" cy="380" r="230" fill="#fff" opacity=".14"/>${cloud(-40, 250, 1, 0.75)}${cloud(500, 300, 0.9, 0.75)}${cloud(60, 420, 0.7, 0.6)}
     ${thing('balloon', 92, 396, 0.7)}${thing('balloon', 548, 470, 0.85)}
     <path d="M266 466 252 556M364 466l14 90" stroke="#a9744a" stroke-width="5"/>${place(balloon, 315, 468, 0.82)}${lumiAt(315, 584, 0.72)}${place(basket, 315, 618, 1.2)}
     ${letterCard('H', '#017af6', 146, 500, -10, 54)}${letterCard('i', '#f5487f', 206, 556, 8, 48)}
-    ${cloud(-50, 584, 1.7)}${cloud(420, 580, 1.8)}${cloud(180, 640, 1.7)}<path d="M0 676h630v444H0z" fill="url(#below)"/>${sparkle(470, 250, 14)}${sparkle(150, 226, 12)}${sparkle(560, 250, 8)}
+    ${cloud(-50, 584, 1.7)}${cloud(420, 580, 1.8)}${cloud(180, 640, 1.7)}<path d="M0 580h630v540H0z" fill="url(#below)"/>${sparkle(470, 250, 14)}${sparkle(150, 226, 12)}${sparkle(560, 250, 8)}
     ${title('单词带你看世界', 'Words take you places', '#fff')}`,
   )
 

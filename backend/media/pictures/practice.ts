@@ -1,7 +1,9 @@
 import type { Pictures } from '../draw'
+import { flashcards } from './flashcards'
 import { games } from './games'
 
 /** Pictures of games, flashcards and the vocabulary test. */
 export const practice: Pictures = {
+  ...flashcards,
   ...games,
 }

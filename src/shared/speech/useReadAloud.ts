@@ -68,7 +68,6 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
 
-  let granted = !patient
   let signature: EvalSignature | undefined
   let client: WebSocketClient | undefined
   let attempt: Attempt<Item> | undefined
@@ -81,6 +80,8 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     isEvaluating: computed((): boolean => reading.step === 'recording' || reading.step === 'waiting'),
     recordingCountdown: SECONDS,
     currentWordScore: null as number | null,
+    /** The microphone may be used, as far as the last look tells. */
+    granted: !patient,
     latestRecordingPath: '',
     changeReadStatus,
     stopRecording,
@@ -123,7 +124,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   async function checkMicPermission() {
     try {
-      granted = await requestMicrophonePermission()
+      reading.granted = await requestMicrophonePermission()
     } catch (error) {
       console.warn('microphone permission', error)
     }
@@ -152,9 +153,9 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   /** Gets everything ready and tells the service. Answers with what stands in the way, '' when the user knows. */
   async function prepare(mine: Attempt<Item>) {
-    if (!granted && !patient) return '请先打开APP的麦克风权限'
-    if (!granted) await checkMicPermission()
-    if (!granted) return ''
+    if (!reading.granted && !patient) return '请先打开APP的麦克风权限'
+    if (!reading.granted) await checkMicPermission()
+    if (!reading.granted) return ''
     if (!signature) {
       void getVerificationJsons()
       return '签名信息未加载'

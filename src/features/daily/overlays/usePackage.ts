@@ -4,7 +4,7 @@ import { deviceInfo } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 import { permissionState, requestPermission } from '@/phone/permissions'
 import { download, type Download } from '@/phone/request'
-import { modal, toast } from '@/phone/screen'
+import { hideToast, modal, toast } from '@/phone/screen'
 import { isPatch, sanitizeUrl } from './appPackage'
 
 interface Reports {
@@ -74,7 +74,7 @@ export function usePackage(downUrl: Ref<string>, report: Reports) {
 
   async function install(file: string, patch: boolean) {
     try {
-      await installPackage(file)
+      await installPackage(file).finally(hideToast)
     } catch (failure) {
       report.closeOverlay()
       report.installError(failure)

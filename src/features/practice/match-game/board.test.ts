@@ -37,7 +37,11 @@ test.each([
   let board = dealCards(words)
   const cards = [...board.leftWords, ...board.rightWords]
   let last: string | undefined
-  for (const text of taps) [board, last] = tapCard(board, cards.find(({ displayText }) => displayText === text)!)
+  for (const text of taps)
+    [board, last] = tapCard(
+      board,
+      cards.find(({ displayText }) => displayText === text)!,
+    )
   expect(last).toBe(outcome)
   expect(texts(board).flat()).toHaveLength(left)
   expect(isCleared(board)).toBe(left === 0)

@@ -76,7 +76,6 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     /** Is the word, or something else of it, heard now? */
     speaking: computed(() => voice.playing !== ''),
     speak,
-    celebrate: () => effects.play(clips.done),
     checkAnswer,
 
     inputAnswer(code: string) {

@@ -20,7 +20,7 @@ export const PLACES = [
 const LEVEL_HEIGHT = 155 / 7.5
 const FULL_SEGMENT = PLACES[PAGE_SIZE - 1]!.height
 
-/** Segments drawn beyond the visible ones on each side. */
+/** Segments drawn beyond the visible ones on each side while the child looks around. */
 export const VIRTUAL_OVERSCAN = 2
 /** The lower edge of the scroll area that the page's buttons cover. */
 export const COVERED = 120
@@ -63,15 +63,16 @@ export function findStartIndexByOffset(groupPrefixHeights: number[], offset: num
   return low
 }
 
-/** Which segments are drawn, `end` not included, while the area is scrolled to `offset`. */
-export function drawnSegments({ groupPrefixHeights, windowWidth }: MapLayout, offset: number, viewHeight: number) {
+/** Which segments are drawn, `end` not included, while the area is scrolled to `offset`; `overscan` of them beyond the view on each side. */
+export function drawnSegments(layout: MapLayout, offset: number, viewHeight: number, overscan = VIRTUAL_OVERSCAN) {
+  const { groupPrefixHeights, windowWidth } = layout
   const segments = groupPrefixHeights.length - 1
   const fullSegment = convertVwToPx(FULL_SEGMENT, windowWidth)
   const average = segments ? groupPrefixHeights[segments]! / segments : fullSegment
-  const visible = Math.max(1, Math.ceil(viewHeight / Math.max(average, 1)) + 2 * VIRTUAL_OVERSCAN)
-  const start = Math.max(0, findStartIndexByOffset(groupPrefixHeights, offset) - VIRTUAL_OVERSCAN)
+  const visible = Math.max(1, Math.ceil(viewHeight / Math.max(average, 1)) + 2 * overscan)
+  const start = Math.max(0, findStartIndexByOffset(groupPrefixHeights, offset) - overscan)
   let end = Math.min(segments, start + visible)
-  while (end < segments && groupPrefixHeights[end]! < offset + viewHeight + VIRTUAL_OVERSCAN * fullSegment) end++
+  while (end < segments && groupPrefixHeights[end]! < offset + viewHeight + overscan * fullSegment) end++
   return { start, end }
 }
 

@@ -54,13 +54,12 @@ export function useLevels() {
     clear()
     bookId = book
     return untilOvertaken(async (overtaken) => {
-      const asked = askPosition()
-      asked.catch(() => {})
-      const { list } = await findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 })
+      const [levels, now] = await Promise.allSettled([findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 }), askPosition()])
       if (overtaken()) return
-      pages.value = cutIntoPages(list)
-      const now = await asked
-      if (!overtaken()) moveTo(now)
+      if (levels.status === 'rejected') throw levels.reason
+      pages.value = cutIntoPages(levels.value.list)
+      if (now.status === 'rejected') throw now.reason
+      moveTo(now.value)
     })
   }
 

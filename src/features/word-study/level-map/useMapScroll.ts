@@ -1,8 +1,8 @@
-import { computed, nextTick, onMounted, onScopeDispose, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, onMounted, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { onWindowResize } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/system'
-import { drawnSegments, layOut, offsetShowing } from './layout'
+import { drawnSegments, layOut, offsetShowing, VIRTUAL_OVERSCAN } from './layout'
 
 const BAR = 44
 /** Scrolling moves the drawn window at most this often. */
@@ -15,22 +15,35 @@ export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCount
   const windowWidth = shallowRef(getWindowWidthPx())
   onScopeDispose(onWindowResize((size) => (windowWidth.value = size.windowWidth)))
 
-  const offset = shallowRef(0)
+  /** Unknown until a level was brought into view: nothing is drawn before, so nothing is drawn in vain. */
+  const offset = shallowRef<number>()
+  /** At first only what is in view; the surroundings follow in the next frames. */
+  const overscan = shallowRef(0)
   const clientHeight = shallowRef(0)
   const viewHeight = () => clientHeight.value || windowHeight - statusBarHeight - BAR
 
   const layout = computed(() => layOut(levelCounts(), windowWidth.value))
   const drawn = computed<{ start: number; end: number }>((before) => {
-    const now = drawnSegments(layout.value, offset.value, viewHeight())
+    if (offset.value === undefined) return { start: 0, end: 0 }
+    const now = drawnSegments(layout.value, offset.value, viewHeight(), overscan.value)
     return before?.start === now.start && before.end === now.end ? before : now
   })
 
   onMounted(() => (clientHeight.value = area.value?.clientHeight ?? 0))
 
+  watch(
+    () => levelCounts().length,
+    (segments) => {
+      if (segments) return
+      offset.value = undefined
+      overscan.value = 0
+    },
+  )
+
   /** The offset is read when the page is at rest, so a scroll event never waits for a layout. */
   let scheduled = false
   function onVirtualScroll() {
-    if (scheduled) return
+    if (scheduled || offset.value === undefined) return
     scheduled = true
     page.after(FRAME, () => {
       scheduled = false
@@ -43,6 +56,13 @@ export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCount
     offset.value = offsetShowing(layout.value, segment, place, viewHeight())
     await nextTick()
     area.value?.scrollTo({ top: offset.value, behavior: 'instant' })
+    page.after(FRAME, drawSurroundings)
+  }
+
+  function drawSurroundings() {
+    if (overscan.value >= VIRTUAL_OVERSCAN) return
+    overscan.value++
+    page.after(FRAME, drawSurroundings)
   }
 
   return { layout, drawn, onVirtualScroll, show }

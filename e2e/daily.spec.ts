@@ -1,0 +1,140 @@
+import type { Locator, Page } from '@playwright/test'
+import { bookById, groupsOf } from '../backend/content'
+import { addDays, today } from '../backend/ledger'
+import { expect, test } from './app'
+
+const TASKS = 'pkg-extra/task/index'
+const ME = 'pages/me/me'
+const CALENDAR = 'check-calendar/index'
+
+const studied = (newWords: number) => ({ seconds: 900, newWords, sentences: 4, reviews: 6, readings: 0, done: [] })
+const known = { profile: { name: '小雨妈妈', viewStatus: 1, cityName: '杭州市', roleInfoVOList: [{ id: 1, name: '家长' }] } }
+
+const row = (page: Locator, name: string) => page.getByRole('listitem').filter({ hasText: name })
+const visit = (page: Page, route: string) => page.evaluate((opened) => void (location.hash = `#/${opened}`), route)
+
+test('a task done by study becomes claimable, and its coins land once', async ({ app, page, request }) => {
+  const { token } = await app.signIn(known)
+  const headers = { authorization: `Bearer ${token}` }
+  const coins = async () =>
+    ((await (await request.get('/oku-api/parent/getUserInfo', { headers })).json()) as { data: { integral: number } }).data.integral
+  const tasks = await app.open(TASKS)
+  const task = row(tasks, '完成一关单词学习')
+  await task.getByRole('button', { name: '去完成' }).click()
+  await expect(app.page('pkg-study/wordlearning/index')).toBeVisible()
+
+  const { id: groupId, unitId } = groupsOf(bookById(4101)!)[0]!
+  await request.post('/oku-api/wordGroupRecord/wordUpSubmit', {
+    headers,
+    data: { groupId, unitId, bookId: 4101, star: 3, useTime: 60, trueNUm: 0 },
+  })
+  await visit(page, TASKS)
+  const before = await coins()
+  await task.getByRole('button', { name: '领取' }).dblclick()
+  await expect(app.toast('领取成功')).toBeVisible()
+  await expect(task.getByRole('button', { name: '已领取' })).toBeVisible()
+  expect(await coins()).toBe(before + 5)
+})
+
+test('the daily sign-in is a row of the tasks', async ({ app }) => {
+  await app.signIn(known)
+  const tasks = await app.open(TASKS)
+  await row(tasks, '签到').getByRole('button', { name: '去签到' }).click()
+  await app.layer.getByRole('button', { name: '立即签到' }).click()
+  await expect(app.toast('签到成功')).toBeVisible()
+  await expect(row(tasks, '签到').getByRole('button', { name: '已签到' })).toBeVisible()
+})
+
+test('a guest is led from the tasks to sign-in and back', async ({ app, page, request }) => {
+  await request.post('/test/parent', { data: { phone: app.phone, ...known } })
+  await app.open(TASKS)
+  await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '去登录' }).click()
+  const login = app.page('pages/login/index')
+  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入验证码').fill('1234')
+  await login.getByText('我已阅读并同意').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(row(app.page(TASKS), '完成一关单词学习')).toBeVisible()
+})
+
+test('the calendar shows today and any day, and a late answer for another month changes nothing', async ({ app, page }) => {
+  const yesterday = addDays(today(), -1)
+  await app.signIn({ ...known, days: { [today()]: studied(23), [yesterday]: studied(17) } })
+  const calendar = await app.open(CALENDAR)
+  const total = calendar.locator('dl > div').filter({ hasText: '累计打卡' })
+  await expect(total).toContainText('2 天')
+  await expect(calendar.getByLabel(today())).toHaveText('今')
+  await expect(calendar.locator('dl > div').filter({ hasText: '今日单词' })).toContainText('23 词')
+
+  let answer = () => {}
+  const released = new Promise<void>((resolve) => (answer = resolve))
+  const thisMonth = Number(today().slice(5, 7))
+  await page.route('**/studyCentre/calendar?*', async (route) => {
+    if (Number(new URL(route.request().url()).searchParams.get('month')) === thisMonth) return route.continue()
+    await released
+    await route.fulfill({ json: { code: 0, data: { checkinDays: [], totalCheckinDays: 99 } } })
+  })
+  await calendar.getByRole('button', { name: '上个月' }).click()
+  const current = page.waitForResponse(/studyCentre\/calendar/)
+  await calendar.getByRole('button', { name: '下个月' }).click()
+  await current
+  const late = page.waitForResponse(/studyCentre\/calendar/)
+  answer()
+  await (await late).finished()
+  await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  await expect(total).toContainText('2 天')
+
+  await calendar.getByRole('button', { name: '下个月' }).click()
+  await expect(app.toast('时光未至，敬请期待')).toBeVisible()
+  await calendar.getByLabel(today()).click()
+  const day = app.layer.getByRole('dialog', { name: '计划已完成' })
+  await expect(day).toContainText(today())
+  await expect(day).toContainText('15 分钟')
+  await day.getByRole('button', { name: '确定' }).click()
+  await expect(day).toBeHidden()
+})
+
+test('the check-in poster is saved to the album, and sharing it counts as a task', async ({ app, page }) => {
+  await app.signIn({ ...known, days: { [today()]: studied(23) } })
+  const calendar = await app.open(CALENDAR)
+  await calendar.getByRole('button', { name: '分享打卡' }).click()
+  const poster = app.layer.getByRole('dialog', { name: '海报' })
+  await expect(poster.getByRole('status')).toBeHidden()
+  const saved = page.waitForEvent('download')
+  await poster.getByRole('button', { name: '保存海报' }).click()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await saved
+  await expect(app.toast('保存成功')).toBeVisible()
+
+  await visit(page, TASKS)
+  await expect(row(app.page(TASKS), '分享打卡日历').getByRole('button', { name: '领取' })).toBeVisible()
+})
+
+test('after signing out, the me tab shows nothing of the parent', async ({ app, page }) => {
+  await app.signIn({ ...known, days: { [today()]: studied(23) } })
+  const me = await app.open(ME)
+  const words = me.locator('dl > div').filter({ hasText: '学习单词' })
+  await expect(me.getByRole('heading', { name: '小雨妈妈' })).toBeVisible()
+  await expect(words).toContainText('23 个')
+
+  await me.getByRole('button', { name: '我的课程' }).click()
+  await expect(app.toast('暂无学生，请先添加上课学生')).toBeVisible()
+  await me.getByRole('button', { name: '退出登录' }).click()
+  await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
+  await expect(app.page('pages/login/index')).toBeVisible()
+  await page.goBack()
+  await expect(me.getByRole('button', { name: '点击登录' })).toBeVisible()
+  await expect(words).toContainText('0 个')
+  await expect(me.getByRole('button', { name: '退出登录' })).toBeHidden()
+})
+
+test('a guest finds the way to sign-in on the me tab, also by the picture that only parents change', async ({ app, page }) => {
+  const me = await app.open(ME)
+  for (const name of ['点击登录', '更换头像', '机构课程', '个人资料']) {
+    await me.getByRole('button', { name }).click()
+    await expect(app.page('pages/login/index')).toBeVisible()
+    await page.goBack()
+    await expect(me).toBeVisible()
+  }
+})

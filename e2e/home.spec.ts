@@ -1,0 +1,171 @@
+import { expect, test, type App } from './app'
+
+const HOME = 'pages/index/index'
+const roles = { roleInfoVOList: [{ id: 5, name: '家长' }] }
+/** A parent who has been here before. */
+const settled = { ...roles, viewStatus: 1, cityName: '杭州市' }
+
+/** A local day, "2026-03-09". */
+const day = (ago = 0) => new Date(Date.now() - ago * 86_400_000).toLocaleDateString('sv')
+const studied = { seconds: 7500, newWords: 7, sentences: 3, reviews: 128, readings: 0, done: [] }
+
+const dialog = (app: App, name: string) => app.layer.getByRole('dialog', { name })
+/** Today's figure over its label. */
+const figure = (app: App, label: string) => app.page(HOME).getByRole('button', { name: label })
+
+async function chooseRegion(app: App) {
+  const region = dialog(app, '请选择所在省市区')
+  for (const name of ['浙江省', '杭州市', '西湖区']) await region.getByRole('button', { name, exact: true }).click()
+  await region.getByRole('button', { name: '保存' }).click()
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await expect(region).toBeHidden()
+}
+
+test('on the first day a parent is shown around, signs in for coins and names their city', async ({ app, page }) => {
+  await app.signIn({ profile: roles, bookId: 4101 })
+  const home = await app.open()
+  const guide = dialog(app, '新手引导')
+  for (const text of ['在这里选择你需要的教材版本', '在这里进行单词学习或句子学习', '在这里可以切换英/美式发音']) {
+    await expect(guide.getByText(text)).toBeVisible()
+    await guide.getByRole('button', { name: '我知道啦~' }).click()
+  }
+
+  // The sign-in lies over the region, which can't be passed over.
+  const signIn = dialog(app, '签到领学币')
+  await signIn.getByRole('button', { name: '立即签到' }).click()
+  await expect(app.toast('签到成功')).toBeVisible()
+  await expect(signIn).toBeHidden()
+  await chooseRegion(app)
+
+  await expect(home.getByRole('heading', { name: '彩虹版-三年级上册' })).toBeVisible()
+  await expect(home.getByText(/总单词数：[1-9]/)).toBeVisible()
+  await figure(app, '新记单词').click()
+  await expect(app.toast('新记单词是今日所有书本新学的单词数哦~')).toBeVisible()
+
+  await home.getByRole('button', { name: '英式发音' }).click()
+  await app.layer.getByRole('radio', { name: '美式发音' }).click()
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await expect(home.getByRole('button', { name: '美式发音' })).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('2')
+})
+
+test('on the second day the run of days goes on, and every way into studying opens', async ({ app, page }) => {
+  await app.signIn({ profile: settled, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
+  const home = await app.open()
+  const signIn = dialog(app, '签到领学币')
+  await expect(signIn.getByText('已连续签到 1 天')).toBeVisible()
+  await signIn.getByRole('button', { name: '立即签到' }).click()
+  await expect(signIn).toBeHidden()
+  await expect(figure(app, '记忆时长')).toHaveText(/^\s*125\s*分钟/)
+  await expect(figure(app, '复习单词')).toContainText('128')
+
+  const ways = {
+    切换教材: 'pkg-extra/textbook/index',
+    单词学习: 'pkg-study/wordlearning/index',
+    句子学习: 'pkg-study/juzilearning/index',
+    任务中心: 'pkg-extra/task/index',
+    '21天抗遗忘': 'pkg-study/forgetting-curve/index',
+    词汇量测试: 'pkg-study/cihuitest/ceshi',
+    单词听写助手: 'dictation/assistant',
+    AI阅读: 'pkg-study/reading-guide/index',
+    单词排行榜: 'pkg-extra/bangdan/word',
+    打卡日历: 'check-calendar/index',
+    音标学习: 'pkg-extra/soundmarks/index',
+    原版动画: 'pkg-extra/original-animation/index',
+  }
+  for (const [name, route] of Object.entries(ways)) {
+    await home.getByRole('button', { name, exact: true }).click()
+    await expect(app.page(route)).toBeVisible()
+    await page.goBack()
+    await expect(home).toBeVisible()
+  }
+})
+
+test('whoever comes after a parent whose login ended finds nothing of them', async ({ app, page, request }) => {
+  await app.signIn({ profile: settled, bookId: 4101, signIns: [day()], days: { [day()]: studied } })
+  const home = await app.open()
+  await expect(figure(app, '新记单词')).toContainText('7')
+  await expect(home.getByText(/总单词数：[1-9]/)).toBeVisible()
+
+  // A sign-in on another phone ends the login here, which the next answer tells.
+  await request.post('/test/parent', { data: { phone: app.phone } })
+  await home.getByRole('button', { name: '打卡日历' }).click()
+  await expect(app.page('check-calendar/index')).toBeVisible()
+  await page.goBack()
+  await expect(app.page('pages/login/index')).toBeVisible()
+  await page.goBack()
+  await expect(home.getByRole('heading', { name: '未选择教材' })).toBeVisible()
+  await expect(figure(app, '新记单词')).toContainText('0')
+  await expect(home.getByText('总单词数：0')).toBeVisible()
+
+  await home.getByRole('button', { name: '更换头像' }).click()
+  await expect(app.page('pages/login/index')).toBeVisible()
+})
+
+test('an invited guest is led to sign in, and then bound to who invited them', async ({ app, page, request }) => {
+  const inviter = (await (await request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, '138') } })).json()) as {
+    id: number
+  }
+  await request.post('/test/parent', { data: { phone: app.phone, profile: settled } })
+  await app.open(`${HOME}?inviterId=${inviter.id}`)
+  const login = app.page('pages/login/index')
+  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入验证码').fill('1234')
+  await login.getByText('我已阅读并同意').click()
+  const bound = page.waitForRequest(/addTemporaryUserRelation/)
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(app.page(HOME)).toBeVisible()
+  expect((await bound).postDataJSON()).toMatchObject({ ancestorId: inviter.id })
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('TEMP_INVITER_ID'))).toBeNull()
+})
+
+test('the second home page asks for the region first and binds an inviter after it', async ({ app, page, request }) => {
+  const inviter = (await (await request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, '137') } })).json()) as {
+    id: number
+  }
+  await app.signIn({ profile: { ...settled, cityName: '' }, signIns: [day()] })
+  await app.store({ TEMP_INVITER_ID: inviter.id })
+  let boundWhileAsked = false
+  page.on('request', (sent) => (boundWhileAsked ||= sent.url().includes('addTemporaryUserRelation')))
+  const home = await app.open('pages/index/pro')
+  await expect(dialog(app, '请选择所在省市区')).toBeVisible()
+  await expect(home.getByText(/总单词数：[1-9]/)).toBeVisible()
+  expect(boundWhileAsked).toBe(false)
+  const bound = page.waitForRequest(/addTemporaryUserRelation/)
+  await chooseRegion(app)
+  await bound
+
+  // A drag moves the button, a tap opens its page.
+  const leaderboard = home.getByRole('button', { name: '单词排行榜' })
+  const before = (await leaderboard.boundingBox())!
+  await leaderboard.hover()
+  await page.mouse.down()
+  await page.mouse.move(60, 500, { steps: 4 })
+  await page.mouse.up()
+  expect((await leaderboard.boundingBox())!.x).toBeLessThan(before.x - 200)
+  await expect(home).toBeVisible()
+  await leaderboard.click()
+  await expect(app.page('pkg-extra/bangdan/word')).toBeVisible()
+})
+
+test('a paid trial lesson whose form is missing is brought up until the form is opened', async ({ app }) => {
+  await app.signIn({ profile: settled, signIns: [day()], unfilledOrders: [31] })
+  await app.open()
+  await dialog(app, '温馨提示').getByRole('button', { name: '前往填写' }).click()
+  await expect(app.page('pkg-extra/course-goods/order-submit')).toBeVisible()
+  await expect(app.browser).toHaveURL(/orderId=31&required=1$/)
+})
+
+test('a tap on the avatar changes it', async ({ app, page }) => {
+  await app.signIn({ profile: settled, signIns: [day()] })
+  const home = await app.open()
+  const avatar = home.getByRole('button', { name: '更换头像' })
+  const before = await avatar.locator('img').getAttribute('src')
+  await avatar.click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: '从相册选择' }).click()
+  await (await chooser).setFiles('public/static/tabbar/me.png')
+  await expect(app.toast('头像已更新')).toBeVisible()
+  await expect(avatar.locator('img')).not.toHaveAttribute('src', before!)
+})

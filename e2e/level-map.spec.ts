@@ -1,0 +1,96 @@
+import { bookById, groupsOf } from '../backend/content'
+import type { BookProgress } from '../backend/state'
+import { expect, test, type App } from './app'
+
+const MAP = 'pkg-study/wordlearning/index'
+const TEXTBOOKS = 'pkg-extra/textbook/index'
+
+/** An account that has finished the first `done` levels of a book and studies the next one, the notice of the map long read. */
+function learner(bookId: number, done: number, testsPassed = true) {
+  const groups = groupsOf(bookById(bookId)!)
+  const finished = groups.slice(0, done)
+  const tests = { sound: testsPassed, dictation: testsPassed, chinese: testsPassed }
+  const progress: BookProgress = {
+    groupId: groups[done]!.id,
+    lastGroupId: finished.at(-1)?.id ?? null,
+    groups: Object.fromEntries(finished.map(({ id }) => [id, { isFinish: true, star: 2 }])),
+    units: Object.fromEntries(finished.map(({ unitId }) => [unitId, tests])),
+  }
+  return { profile: { updateStatus: 1 }, bookId, books: { [bookId]: progress } }
+}
+
+async function openMap(app: App, bookId: number) {
+  await app.store({ booklist: { bookId }, isnext: false })
+  return app.open(MAP)
+}
+
+test('from a fresh account to the first level: textbook, map, lesson', async ({ app, page }) => {
+  await app.signIn()
+  const books = await app.open(TEXTBOOKS)
+  await expect(books.getByText('我的书架')).toHaveCount(0)
+  await expect(books.getByRole('button', { name: '极速体验' })).toBeVisible()
+  await books.getByRole('article').filter({ hasText: '彩虹版-三年级下册' }).getByRole('button', { name: '选择教材' }).click()
+  await expect(app.page('pages/index/index')).toBeVisible()
+
+  const map = await app.open(MAP)
+  await app.layer.getByRole('button', { name: '开启新挑战' }).click()
+  const first = map.getByRole('button', { name: /^1-1/ })
+  await expect(first).toBeInViewport({ ratio: 1 })
+  await expect(first).toHaveAttribute('aria-current', 'step')
+  await expect(first.getByRole('img', { name: '未解锁' })).toHaveCount(0)
+  const second = map.getByRole('button', { name: /^1-2/ })
+  await expect(second.getByRole('img', { name: '未解锁' })).toBeVisible()
+  await second.click()
+  await expect(first).toHaveAttribute('aria-current', 'step')
+  await first.click()
+  await expect(page).toHaveURL(/pkg-study\/analysis\/index\?bookId=4102&groupId=410200101&unitId=\d+&level=1-1/)
+})
+
+test('the map opens where the child is, and draws only the surroundings of a thousand levels', async ({ app }) => {
+  await app.signIn(learner(9000, 503))
+  const map = await openMap(app, 9000)
+  const current = map.locator('[aria-current=step]')
+  await expect(current).toHaveText('51-4')
+  await expect(current).toBeInViewport({ ratio: 1 })
+  expect(await map.getByRole('button', { name: /^\d+-\d+/ }).count()).toBeLessThan(60)
+
+  await map.locator('.classics-right').evaluate((area) => area.scrollTo(0, 0))
+  await expect(map.getByRole('button', { name: /^100-10/ })).toBeInViewport()
+  await expect(current).toHaveCount(0)
+})
+
+test('a new unit waits for the test of the one before', async ({ app }) => {
+  await app.signIn(learner(4101, 2, false))
+  const map = await openMap(app, 4101)
+  await map.getByRole('button', { name: /^2-1/ }).click()
+  const gate = app.layer.getByRole('dialog', { name: '单元测试' })
+  await expect(gate).toContainText(bookById(4101)!.units[0]!.name)
+  await gate.getByRole('button', { name: '去单元测试' }).click()
+  await expect(app.page('unit-test/index')).toBeVisible()
+  await expect(app.layer.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a finished level offers four ways to work on it, on top of the map', async ({ app, page }) => {
+  await app.signIn(learner(4101, 3))
+  const map = await openMap(app, 4101)
+  await map.getByRole('button', { name: /^2-1/ }).click()
+  const dialog = app.layer.getByRole('dialog', { name: '请选择闯关模式' })
+  await expect(dialog).toContainText('关卡 2-1')
+  await dialog.getByRole('button', { name: '单词消消乐' }).click()
+  await expect(page).toHaveURL(/pkg-study\/xiaoxiaole\/xiaoxiaole\?bookId=4101&groupId=410100201/)
+  await page.goBack()
+  await expect(map.getByRole('button', { name: /^2-1/ })).toBeInViewport()
+  await expect(dialog).toHaveCount(0)
+})
+
+test('a book leaves the shelf, and the shelf its tab with the last one', async ({ app }) => {
+  await app.signIn({ shelf: [4101] })
+  const books = await app.open(TEXTBOOKS)
+  await expect(books.getByRole('button', { name: '删除' })).toHaveCount(0)
+  await books.getByRole('button', { name: '我的书架' }).click()
+  await books.getByRole('button', { name: '删除' }).click()
+  await app.browser.getByRole('button', { name: '确定' }).click()
+  await expect(app.toast('删除成功')).toBeVisible()
+  await expect(books.getByRole('button', { name: '我的书架' })).toHaveCount(0)
+  await expect(books.getByRole('article').first()).toBeVisible()
+})

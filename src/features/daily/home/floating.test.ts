@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { dragged, homeButton, isDrag, proButtons } from './floating'
+
+const small = { windowWidth: 375, windowHeight: 600 }
+
+test('the buttons start beside what they must not cover', () => {
+  expect(homeButton(small).place).toEqual({ left: 311, top: 196 })
+  expect(homeButton({ windowWidth: 375, windowHeight: 300 }).place.top).toBe(100)
+  expect(proButtons(small)).toMatchObject({ taskCentre: { left: 316, top: 152 }, leaderboard: { left: 316, top: 273 } })
+})
+
+test.each([
+  [6, -6, false],
+  [7, 0, true],
+  [0, -7, true],
+])('a touch that moves by %i, %i is a drag: %s', (dx, dy, drag) => expect(isDrag(dx, dy)).toBe(drag))
+
+test('a dragged button stays on the screen', () => {
+  const home = homeButton(small)
+  expect(dragged(home.place, -20, 30, home.bounds)).toEqual({ left: 291, top: 226 })
+  expect(dragged(home.place, 900, -900, home.bounds)).toEqual({ left: 319, top: 8 })
+  const pro = proButtons(small)
+  expect(dragged(pro.leaderboard, -900, 900, pro.bounds)).toEqual({ left: 0, top: 532 })
+})

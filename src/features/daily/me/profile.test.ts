@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { menuFor } from './menu'
+import { medalNumber } from './profile'
+
+test.each([
+  [{ userMedalVO: { sort: 3, name: '' }, level: 5 }, 2],
+  [{ userMedalVO: null, level: 5 }, 4],
+  [{}, 0],
+])('the medal of %o is picture %i', (profile, picture) => {
+  expect(medalNumber(profile)).toBe(picture)
+})
+
+test('a browser has no menu but orders, badges and settings', () => {
+  expect(menuFor('h5-phone').map(({ label }) => label)).toEqual(['我的订单', '我的徽章', '设置'])
+  expect(menuFor('app-phone')).toHaveLength(10)
+})

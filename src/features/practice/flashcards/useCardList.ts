@@ -1,0 +1,28 @@
+import type { Paged } from '@/api/paged'
+import type { PageQuery } from '@/api/records'
+import { toast } from '@/phone/screen'
+import { usePagedList } from '@/shared/usePagedList'
+
+export const PAGE_SIZE = 20
+
+/** What the server leaves out: the total stays as it was known, and a page that is not full is the last one. */
+export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefined, asked: number, knownTotal: number) {
+  const isFull = (answer?.list?.length ?? 0) >= PAGE_SIZE
+  return { ...answer, total: answer?.total || knownTotal, totalPage: answer?.totalPage || (isFull ? 0 : asked) }
+}
+
+export type CardList<Item> = ReturnType<typeof usePagedList<Item>>
+
+/** Categories or words, 20 at a time. */
+export function useCardList<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failure: { log: string; toast: string }) {
+  const cards: CardList<Item> = usePagedList<Item>(
+    async ({ pageNum }) => completePage(await load({ pageNum, pageSize: PAGE_SIZE }), pageNum, pageNum > 1 ? cards.total : 0),
+    {
+      onError(error) {
+        console.error(failure.log, error)
+        toast(failure.toast)
+      },
+    },
+  )
+  return cards
+}

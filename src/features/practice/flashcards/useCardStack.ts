@@ -1,0 +1,78 @@
+import { computed, ref, watch } from 'vue'
+import { getDictionaryWordByCategoryId } from '@/api/dictionaryWord'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { getWordCover } from './records'
+import { keepRecord, readRecord, startOfStudy, STORAGE_KEY, type FlashcardStudyCache } from './stored'
+import { useCardList } from './useCardList'
+
+/** Pictures of so many next cards are loaded ahead. */
+const AHEAD = 2
+
+function readStudy() {
+  try {
+    return readRecord(STORAGE_KEY)
+  } catch (error) {
+    console.error('读取闪卡学习缓存失败', error)
+  }
+}
+
+/** The cards of the category, one of which lies on top. Further ones load when the last is reached. */
+export function useCardStack() {
+  const page = usePage<{ id?: string; index?: string }>()
+  const start = startOfStudy(readStudy(), page.query)
+  const { categoryId } = start
+
+  const words = useCardList((query) => getDictionaryWordByCategoryId({ id: categoryId, ...query }), {
+    log: '加载更多单词失败',
+    toast: '加载失败',
+  })
+  words.resume({ items: start.list, nextPage: start.pageNum, total: start.total, ended: start.listFinished })
+
+  const index = ref(start.index)
+  const isLastLoaded = computed(() => index.value >= words.items.length - 1)
+  const total = computed(() => Math.max(words.total, words.items.length))
+
+  function goPrev() {
+    if (index.value > 0) index.value--
+  }
+
+  async function goNext() {
+    if (isLastLoaded.value) {
+      const added = !!categoryId && (await words.more())
+      if (!page.alive) return
+      if (!added || isLastLoaded.value) return toast('已经是最后一个了')
+    }
+    index.value++
+  }
+
+  watch([index, () => words.items], () => {
+    const study: FlashcardStudyCache = {
+      list: words.items,
+      index: index.value,
+      categoryId,
+      pageNum: words.nextPage,
+      listFinished: words.state === 'end',
+      total: total.value,
+    }
+    keepRecord(STORAGE_KEY, study)
+  })
+
+  watch(
+    index,
+    () => {
+      for (const word of words.items.slice(index.value + 1, index.value + 1 + AHEAD)) new Image().src = getWordCover(word)
+    },
+    { immediate: true },
+  )
+
+  return {
+    index,
+    total,
+    word: computed(() => words.items[index.value]),
+    isLoading: computed(() => words.state === 'loading'),
+    isLast: computed(() => isLastLoaded.value && words.state === 'end'),
+    goPrev,
+    goNext,
+  }
+}

@@ -1,0 +1,76 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, markRaw } from 'vue'
+import type { WordPronunciation } from '@/api/wordGroupRecord'
+import { Page, pageKey } from '@/phone/pages'
+import { emptyPage } from '@/phone/testing'
+import { KEY } from '@/shared/typing'
+import type { Dictation } from './dictation'
+import { useDictation } from './useDictation'
+
+vi.mock('@/shared/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play: async () => 'ended' }) }))
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+function scene(names: string[], finish = vi.fn(async (_: Dictation) => true)) {
+  const page = new Page(emptyPage('p'), markRaw({}), 'p')
+  const words = names.map((name) => ({ name }) as WordPronunciation)
+  const writing = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => useDictation(words, finish))
+  const show = (onTop: boolean) => {
+    page.onTop.value = onTop
+    page.refresh()
+  }
+  page.onTop.value = true
+  page.becomeReady(null, null)
+  const write = (text: string) => [...text, KEY.enter].forEach(writing.inputAnswer)
+  return { writing, finish, show, write }
+}
+
+test('a page hidden after a right answer goes on with the next word when it shows again', async () => {
+  const { writing, show, write } = scene(['cat', 'dog', 'pig'])
+  write('cat')
+  show(false)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(writing.word.value?.name).toBe('cat')
+  show(true)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(writing.word.value?.name).toBe('dog')
+  expect(writing.keyboardOpen.value).toBe(true)
+})
+
+test('the last word finishes the dictation once; after a failure it can be checked again', async () => {
+  let answer = (_stored: boolean) => {}
+  const { writing, finish, write } = scene(
+    ['cat'],
+    vi.fn((_: Dictation) => new Promise<boolean>((resolve) => (answer = resolve))),
+  )
+  write('cat')
+  await vi.advanceTimersByTimeAsync(1000)
+  writing.checkAnswer()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(finish).toHaveBeenCalledTimes(1)
+
+  answer(false)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(writing.dictation.value).toMatchObject({ step: 'writing', answer: { text: 'cat' }, errors: 0 })
+  writing.checkAnswer()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(finish).toHaveBeenCalledTimes(2)
+})
+
+test('the keys return to small letters from the symbols and at each check', () => {
+  const { writing, write } = scene(['cat'])
+  const keys = () => [writing.upper.value, writing.symbols.value]
+  const press = (...codes: string[]) => codes.forEach(writing.inputAnswer)
+  press(KEY.upper, KEY.symbols)
+  expect(keys()).toEqual([true, true])
+  press(KEY.letters)
+  expect(keys()).toEqual([false, false])
+  press(KEY.upper)
+  write('x')
+  expect(keys()).toEqual([false, false])
+  press('a')
+  expect(writing.dictation.value.answer.text).toBe('x')
+})

@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { addTemporaryUserRelation } from '@/api/parent'
+import { getStored, store } from '@/phone/storage'
+import { captureInviterFromPageOptions, isUserLoggedInForInviter, tryBindTemporaryInviterRelation } from './inviter'
+
+vi.mock('@/api/parent')
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.resetAllMocks()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+test.each([
+  [{ inviterId: '123', scene: 'id%3D9' }, 123],
+  [{ inviterId: '-1', scene: 'id%3D9' }, 9],
+  [{ scene: '9' }, 9],
+  [{ scene: '%zz' }, 0],
+  [{ scene: 'id%3Dx' }, 0],
+  [{}, 0],
+])('a link with %j comes from %i', (query, inviter) => {
+  store('TEMP_INVITER_ID', 5)
+  expect(captureInviterFromPageOptions(query)).toBe(inviter)
+  expect(getStored('TEMP_INVITER_ID')).toBe(inviter || 5)
+})
+
+test.each([
+  [{ userId: -1 }, false],
+  [{ userId: -1, phone: ' ' }, false],
+  [{ userId: 7 }, true],
+  [{ userId: -1, id: 7 }, true],
+  [{ mobile: '13900000000' }, true],
+])('%j is signed in: %s', (user, signedIn) => expect(isUserLoggedInForInviter(user)).toBe(signedIn))
+
+test('an inviter is bound once, and never to themselves', async () => {
+  const bind = async (inviter: number, parent = 7) => {
+    store('TEMP_INVITER_ID', inviter)
+    const results = await Promise.all([tryBindTemporaryInviterRelation(parent), tryBindTemporaryInviterRelation(parent)])
+    return [...results, getStored('TEMP_INVITER_ID')]
+  }
+  expect(await bind(7)).toEqual([false, false, 7])
+  expect(await bind(5)).toEqual([true, false, undefined])
+  expect(await bind(5)).toEqual([false, false, undefined])
+  expect(vi.mocked(addTemporaryUserRelation).mock.calls).toEqual([[{ ancestorId: 5, descendantId: 7 }]])
+
+  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce(new Error('offline'))
+  expect(await bind(6)).toEqual([false, false, undefined])
+  expect(getStored('INVITER_BIND_ATTEMPTED_KEYS')).toEqual(['5_7'])
+})
