@@ -9,7 +9,8 @@ export interface VocabTestChoice {
 
 export interface VocabTestWord {
   name: string
-  wordAudioVo: { url: string }
+  /** Missing when the word has no recording. */
+  wordAudioVo?: { url: string } | null
   paraphraseVOS: VocabTestChoice[]
 }
 

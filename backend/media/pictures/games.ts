@@ -23,7 +23,7 @@ const cloud = (x: number, y: number, scale: number, opacity = 0.9) =>
   )
 
 /** Rays from the upper middle, as on a stage. */
-const rays = (y: number) =>
+export const rays = (y: number) =>
   Array.from({ length: 12 }, (_, ray) => {
     const angle = (ray * Math.PI) / 6
     const end = (turn: number) => `${(375 + 1300 * Math.cos(angle + turn)).toFixed()} ${(y + 1300 * Math.sin(angle + turn)).toFixed()}`
@@ -31,7 +31,7 @@ const rays = (y: number) =>
   }).join('')
 
 /** The game's name in big letters that dance a little. */
-const lettering = (name: string, y: number, size: number, colours: [string, string], edge: string) =>
+export const lettering = (name: string, y: number, size: number, colours: [string, string], edge: string) =>
   `<defs>${gradient('letters', ...colours)}</defs>${[...name]
     .map((letter, index) => {
       const x = 375 + (index - (name.length - 1) / 2) * size * 1.02
@@ -65,17 +65,21 @@ const note = (x: number, y: number, scale: number, colour: string) =>
     `<g fill="${colour}"><ellipse cx="-14" cy="22" rx="15" ry="11" transform="rotate(-18 -14 22)"/><ellipse cx="34" cy="14" rx="15" ry="11" transform="rotate(-18 34 14)"/><path d="M-6 20v-54l54-12v58h-7v-38l-40 9v37z"/></g>`,
   )
 
-const SCENE = [750, 1624] as const
+/** A screen of 750 x 1624. Wider ones also see what lies `SIDE` to its left and right. */
+const SIDE = 275
+export const scene = (body: string) => svg(750 + 2 * SIDE, 1624, `<g transform="translate(${SIDE} 0)">${body}</g>`)
 
-const sky = (...colours: string[]) => `<defs>${gradient('sky', ...colours)}</defs><rect width="750" height="1624" fill="url(#sky)"/>`
+export const sky = (...colours: string[]) =>
+  `<defs>${gradient('sky', ...colours)}</defs><rect x="${-SIDE}" width="${750 + 2 * SIDE}" height="1624" fill="url(#sky)"/>`
 
-const meadow = (y: number) =>
+export const meadow = (y: number) =>
   `<defs>${gradient('back', '#b5e885', '#8fd062')}${gradient('front', '#a3df70', '#67b93f')}</defs>
-  <path d="M0 ${y}C120 ${y - 70} 260 ${y - 60} 400 ${y}S640 ${y - 60} 750 ${y - 30}V1624H0z" fill="url(#back)"/><path d="M0 ${y + 150}C160 ${y + 70} 300 ${y + 90} 450 ${y + 130}S680 ${y + 110} 750 ${y + 70}V1624H0z" fill="url(#front)"/>`
+  <path d="M${-SIDE} ${y - 20}C-180 ${y + 10} -90 ${y + 30} 0 ${y}C120 ${y - 70} 260 ${y - 60} 400 ${y}S640 ${y - 60} 750 ${y - 30}S940 ${y} ${750 + SIDE} ${y - 50}V1624H${-SIDE}z" fill="url(#back)"/>
+  <path d="M${-SIDE} ${y + 120}C-180 ${y + 170} -90 ${y + 190} 0 ${y + 150}C160 ${y + 70} 300 ${y + 90} 450 ${y + 130}S680 ${y + 110} 750 ${y + 70}S940 ${y + 90} ${750 + SIDE} ${y + 110}V1624H${-SIDE}z" fill="url(#front)"/>
+  ${plants(['tree', -60, y + 20, 1.2], ['pine', -160, y + 20, 1.1], ['blossom', -240, y + 10, 1.2], ['pine', 800, y - 10, 1.1], ['tree', 900, y - 4, 1.2], ['blossom', 990, y - 10, 1], ['bush', -120, y + 330, 1.4], ['daisies', -200, y + 480, 1.5], ['mushroom', 850, y + 360, 1.4], ['daisies', 930, y + 470, 1.5])}`
 
 const matchIntro = () =>
-  svg(
-    ...SCENE,
+  scene(
     `${sky('#2f97f2', '#7cc8ff', '#d9f1ff')}${rays(700)}${cloud(120, 250, 0.9)}${cloud(640, 210, 0.7, 0.7)}${cloud(690, 560, 0.8, 0.8)}${cloud(50, 600, 0.7, 0.7)}
     ${lettering('单词消消乐', 420, 126, ['#ffe25e', '#ff9420'], '#c4560b')}${meadow(1010)}
     ${plants(['pine', 60, 1010, 1.1], ['tree', 150, 1026, 1.1], ['blossom', 660, 1010, 1.3], ['tree', 575, 1000, 0.8])}
@@ -96,14 +100,13 @@ const waves = (y: number) =>
     .join('')
 
 const soundIntro = () =>
-  svg(
-    ...SCENE,
+  scene(
     `${sky('#4a6df0', '#6aa9ff', '#cfe9ff')}${rays(780)}${cloud(110, 230, 0.8, 0.6)}${cloud(650, 250, 0.8, 0.6)}
     ${lettering('语音消消乐', 420, 126, ['#fff3a0', '#ffb52e'], '#3a3fa8')}${waves(760)}
     ${note(110, 600, 1.3, '#ffe16b')}${note(640, 590, 1.1, '#ffb3cb')}${note(70, 900, 0.9, '#fff')}${note(690, 900, 1.2, '#9af0c4')}${meadow(1050)}
     ${plants(['pine', 70, 1050, 1.1], ['blossom', 160, 1050, 1], ['tree', 670, 1040, 1.2], ['pine', 585, 1034, 0.8])}
     <ellipse cx="375" cy="1130" rx="210" ry="40" fill="#3f7d2c" opacity=".25"/><path d="M165 1090v24c0 22 94 40 210 40s210-18 210-40v-24z" fill="#0b6ad0"/><ellipse cx="375" cy="1090" rx="210" ry="40" fill="#4db0ff"/><ellipse cx="375" cy="1088" rx="176" ry="30" fill="#8fd0ff"/>
-    ${at(210, 730, 1.65, lumi)}${emoji('microphone', 500, 880, 130)}
+    ${at(210, 730, 1.65, lumi)}${emoji('microphone', 486, 796, 130)}
     ${plants(['bush', 90, 1380, 1.4], ['daisies', 190, 1470, 1.5], ['mushroom', 650, 1400, 1.5], ['bush', 630, 1550, 1.6], ['grass', 360, 1430, 1.4], ['daisies', 480, 1500, 1.4], ['grass', 90, 1570, 1.5], ['mushroom', 290, 1570, 1.3])}`,
   )
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { attemptsLeft, isDone, isGood, scored, toRead } from './reading'
+import { attemptsLeft, isDone, isGood, refTextOf, scored, toRead } from './reading'
 
 test.each([
   { scores: [], left: 3, done: false },
@@ -15,4 +15,8 @@ test.each([
   expect(attemptsLeft(word)).toBe(left)
   expect(isDone(word)).toBe(done)
   expect(isGood(word.overall)).toBe(scores.at(-1) !== undefined && scores.at(-1)! >= 90)
+})
+
+test('single sounds go by another text', () => {
+  expect(['v', 'ʒ', 'van'].map((name) => refTextOf({ name } as WordPronunciation))).toEqual(['xx', 'xx', 'van'])
 })

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import type { DictionaryWord } from '@/api/dictionaryWord'
+import { lettersOf } from './letters'
+import { audibleAccent, formatPhonetic, getWordDefinitionText, resolveCategoryName } from './records'
+import { startOfStudy, validSettings } from './stored'
+import { completePage } from './useCardList'
+
+const words = (count: number) => Array.from({ length: count }, (_, id) => ({ id }) as DictionaryWord)
+
+test.for([
+  ['as tapped', { id: 12, name: ' 水果 ' }, '%E8%94%AC%E8%8F%9C', '水果'],
+  ['another one was tapped', { id: 13, name: '蔬菜' }, '%E6%B0%B4%E6%9E%9C', '水果'],
+  ['no Chinese in it', undefined, 'Food%20%26%20drinks', 'Food & drinks'],
+  ['encoded twice', undefined, '%25E6%25B0%25B4%25E6%259E%259C', '水果'],
+  ['not encoded', undefined, '100% fun', '100% fun'],
+  ['nowhere', undefined, undefined, ''],
+] as const)('the name of a category: %s', ([, tapped, parameter, name]) => {
+  expect(resolveCategoryName(12, tapped, parameter)).toBe(name)
+})
+
+test('phonetics stand in brackets, meanings follow their part of speech', () => {
+  expect(['ˈæpl', '/ˈæpl/', '[ˈæpl]', ' ', undefined].map(formatPhonetic)).toEqual(['[ˈæpl]', '/ˈæpl/', '[ˈæpl]', '', ''])
+  expect(getWordDefinitionText({ partOfSpeech: 'n.', definition: '苹果' })).toBe('n.苹果')
+  expect(getWordDefinitionText({ definition: '苹果' })).toBe('苹果')
+  expect(lettersOf('Ice y').map(({ kind }) => kind)).toEqual(['vowel', 'other', 'vowel', 'space', 'other'])
+})
+
+test('a word is heard in the other accent when it has no recording in the preferred one', () => {
+  const american = { usAudioUrl: 'us.mp3', ukAudioUrl: ' ' } as DictionaryWord
+  expect(audibleAccent(american, 'uk')).toBe('us')
+  expect(audibleAccent({ ...american, ukAudioUrl: 'uk.mp3' }, 'uk')).toBe('uk')
+  expect(audibleAccent({} as DictionaryWord, 'us')).toBeUndefined()
+})
+
+test.for([
+  [{ index: '9' }, 4],
+  [{ index: '-3' }, 0],
+  [{}, 2],
+  [{ index: 'x' }, 2],
+] as const)('a study of 5 words opened with %j starts at %i', ([query, index]) => {
+  expect(startOfStudy({ list: words(5), index: 2 }, query).index).toBe(index)
+})
+
+test('the category of the address wins over the stored one, and nothing stored is an empty study', () => {
+  expect(startOfStudy({ list: words(1), categoryId: 12 }, { id: '13' }).categoryId).toBe(13)
+  expect(startOfStudy({ list: words(1), categoryId: 12 }, {}).categoryId).toBe(12)
+  expect(startOfStudy(undefined, { index: '3' })).toEqual({ list: [], index: 0, categoryId: 0, pageNum: 1, listFinished: false, total: 0 })
+})
+
+test('each setting counts only as far as it is valid', () => {
+  const usual = { switchMode: 'manual', playTimes: 2, voiceEvalEnabled: false }
+  expect(validSettings({ switchMode: 'auto', playTimes: '3', voiceEvalEnabled: 1 })).toEqual({ ...usual, switchMode: 'auto' })
+  expect(validSettings('auto')).toEqual(usual)
+})
+
+test.for([
+  [
+    { list: words(20), total: 45 },
+    { total: 45, totalPage: 0 },
+  ],
+  [
+    { list: words(19), total: 45 },
+    { total: 45, totalPage: 2 },
+  ],
+  [
+    { list: words(20), totalPage: 3 },
+    { total: 60, totalPage: 3 },
+  ],
+  [null, { total: 60, totalPage: 2 }],
+] as const)('a page without all its counts', ([answer, expected]) => {
+  expect(completePage(answer as Parameters<typeof completePage>[0], 2, 60)).toMatchObject(expected)
+})
