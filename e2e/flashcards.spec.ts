@@ -107,13 +107,14 @@ test('a score belongs to the card that was read, and turns it in automatic mode'
   browser.on('websocket', (socket) => socket.on('framereceived', ({ payload }) => answers.push(String(payload))))
   const { page, card } = await openStudy(app, 0, { switchMode: 'auto', voiceEvalEnabled: true })
   const microphone = page.getByRole('button', { name: '点击跟读' })
+  const finish = page.getByRole('button', { name: '读完了' })
   const read = async () => {
     // The speech service may still be connecting.
     await expect(async () => {
-      await microphone.click({ timeout: 1000 })
-      await expect(page.getByText('读完了')).toBeVisible({ timeout: 1000 })
+      if (!(await finish.isVisible())) await microphone.click({ timeout: 1000 })
+      await expect(finish).toBeVisible({ timeout: 3000 })
     }).toPass()
-    await page.getByRole('button', { name: '读完了' }).click()
+    await finish.click()
   }
 
   await read()

@@ -70,6 +70,17 @@ test('a new unit waits for the test of the one before', async ({ app }) => {
   await expect(app.layer.getByRole('dialog')).toHaveCount(0)
 })
 
+test('a level whose words did not come can be tapped again', async ({ app, page }) => {
+  await app.signIn(learner(4101, 1))
+  await page.route('**/wordUp?*', (route) => route.abort(), { times: 1 })
+  const map = await openMap(app, 4101)
+  const level = map.getByRole('button', { name: /^1-2/ })
+  await level.click()
+  await expect(app.toast('网络错误')).toBeVisible()
+  await level.click()
+  await expect(app.page('pkg-study/analysis/index')).toBeVisible()
+})
+
 test('a finished level offers four ways to work on it, on top of the map', async ({ app, page }) => {
   await app.signIn(learner(4101, 3))
   const map = await openMap(app, 4101)

@@ -42,7 +42,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
 
   const capture = async () => {
     const [{ createMp3Encoder }, stream] = await Promise.all([
-      import('wasm-media-encoders'),
+      import('./mp3'),
       navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1, echoCancellation: false } }),
     ])
     const context = new AudioContext({ sampleRate })

@@ -63,9 +63,9 @@ const result = () =>
     ${place(rays(0), WIDE / 2 - 375, 400)}${cloud(330, 250, 0.8, 0.65)}${cloud(760, 220, 0.8, 0.65)}${cloud(90, 330, 1.2, 0.7)}${cloud(980, 360, 1.2, 0.7)}
     <path d="M0 640C200 570 380 600 600 620S1000 570 1200 630V800H0z" fill="#a3df70"/><path d="M0 700C240 640 420 660 620 680S1020 640 1200 690V800H0z" fill="#7fce52"/>
     ${thing('tree', 150, 650, 1.4)}${thing('pine', 250, 630, 1.2)}${thing('blossom', 1060, 640, 1.4)}${thing('pine', 950, 625, 1.2)}${thing('bush', 385, 640, 1.2)}${thing('bush', 815, 636, 1.2)}
-    <ellipse cx="600" cy="652" rx="190" ry="18" fill="#3f7d2c" opacity=".3"/>
-    ${place(book('#f2a01f', 330), 435, 588)}${place(book('#3f9cf6', 280), 460, 524)}
-    ${lumiAt(600, 532, 1.35)}${emoji('trophy', 690, 396, 130)}${emoji('sports-medal', 392, 404, 116)}
+    <ellipse cx="600" cy="652" rx="250" ry="18" fill="#3f7d2c" opacity=".3"/>
+    ${place(book('#f2a01f', 470), 365, 588)}${place(book('#3f9cf6', 420), 390, 524)}
+    ${lumiAt(600, 532, 1.35)}${emoji('trophy', 682, 402, 130)}${emoji('sports-medal', 392, 404, 116)}
     ${sparkle(440, 370, 20)}${sparkle(770, 350, 22)}${sparkle(500, 300, 12)}${sparkle(712, 286, 12)}${sparkle(850, 460, 14)}${sparkle(360, 500, 12)}
     <path d="M0 790C300 744 900 744 1200 790V801H0z" fill="#fff"/>`,
   )

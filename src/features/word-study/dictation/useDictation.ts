@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { getStored } from '@/phone/storage'
 import { clips, useSounds } from '@/shared/sounds'
 import { KEY } from '@/shared/typing'
-import { pronunciationOf } from '../lesson/pronunciation'
+import { pronunciationOf } from '../pronunciation'
 import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, type Dictation } from './dictation'
 
 /** A right answer is seen for a moment before the next word comes. */

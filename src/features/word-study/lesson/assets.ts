@@ -1,14 +1,7 @@
-import { getOssImageUrl } from '@/http/hosts'
-
-const home = (file: string) => getOssImageUrl(`/images/home/${file}`)
+import { studyPicture as home } from '../pictures'
 
 export const MARKER = home('7c0782e428214b0abab4fbbbda41bbd4.png')
-export const ANSWERED_WRONG = home('67368fa3c3ef4a9e8e23543144d4b5c5.png')
-export const ANSWERED_RIGHT = home('be0269e2439844bf9568e2f0e85b446a.png')
 export const SPELLING_TIP = home('0f3349748fc144ea8e45939f4d26e031.png')
-export const SPEAKER_SMALL = home('43816bb04197443fbedaa1610b1dd8bd.png')
-export const SPEAKER_LARGE = home('c054f8c4731b4e4da1875559599363c6.png')
-export const SPEAKER_EXAMPLE = home('648fa83dd2c7485785dd1ea3903d56ac.png')
 export const OWN_RECORDING = home('0fa1cf35ca464ba7a5df649093d550f5.png')
 export const RECORD = home('13ed0d8014094ed990a498941b16ecc1.png')
 export const MODEL = home('7dbc1b2cf15d4757afd18476d0c31175.png')
@@ -21,8 +14,3 @@ export const STEP_TABS = [
   { step: 2, name: '选义', resting: home('b976f6ba276c421798bcd6ffef7f975d.png'), chosen: home('eac3a452f38a4cf297463219006a9683.png') },
   { step: 3, name: '拼写', resting: home('e35ea8074b104ed7aadae28ea3684167.png'), chosen: home('46762833c6054a85b8adba013c76a907.png') },
 ] as const
-
-/** What answers a tap must not have to be fetched first. */
-export function preloadAnswers() {
-  for (const address of [ANSWERED_RIGHT, ANSWERED_WRONG, RECORDING, MODEL_PLAYING]) new Image().src = address
-}

@@ -1,17 +1,5 @@
 import { expect, test } from 'vitest'
-import { chunksOf, emptySlots, isFull, isSpelledRight, place, slotTextSize, takeOut } from './spelling'
-
-test.each([
-  ['win/dow', ['win', 'dow']],
-  ['win\\dow', ['win', 'dow']],
-  ['a/b\\c', ['a', 'b\\c']],
-  ['/ice/ /cream/', ['ice', 'cream']],
-  ['cat', ['cat']],
-  ['', []],
-  [undefined, []],
-])('"%s" has the chunks %j', (split, chunks) => {
-  expect(chunksOf(split)).toEqual(chunks)
-})
+import { emptySlots, isFull, isSpelledRight, place, slotTextSize, takeOut } from './spelling'
 
 test.each([
   [['Ice', 'cream'], 'ice-cream', true],

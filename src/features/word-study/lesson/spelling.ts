@@ -1,10 +1,6 @@
 /** A chunk in a slot, by its place in the word; an empty slot holds nothing. */
 export type Slots = readonly (number | undefined)[]
 
-/** The chunks of a word, as its record writes them: cut at "/", or at "\" where there is no "/". */
-export const chunksOf = (wordSplit: string | null | undefined) =>
-  (wordSplit ?? '').split(wordSplit?.includes('/') ? '/' : '\\').filter((chunk) => chunk.trim())
-
 export const emptySlots = (chunks: readonly string[]): Slots => chunks.map(() => undefined)
 
 export const isFull = (slots: Slots) => slots.length > 0 && !slots.includes(undefined)

@@ -1,5 +1,8 @@
 import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
-import { chunksOf } from './spelling'
+
+/** The chunks of a word, as its record writes them: cut at "/", or at "\" where there is no "/". */
+export const chunksOf = (wordSplit: string | null | undefined) =>
+  (wordSplit ?? '').split(wordSplit?.includes('/') ? '/' : '\\').filter((chunk) => chunk.trim())
 
 /** What of a word's record is read and heard in the accent of the textbook. */
 export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode) {

@@ -1,6 +1,18 @@
 import { expect, test } from 'vitest'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { pronunciationOf } from './pronunciation'
+import { chunksOf, pronunciationOf } from './pronunciation'
+
+test.each([
+  ['win/dow', ['win', 'dow']],
+  ['win\\dow', ['win', 'dow']],
+  ['a/b\\c', ['a', 'b\\c']],
+  ['/ice/ /cream/', ['ice', 'cream']],
+  ['cat', ['cat']],
+  ['', []],
+  [undefined, []],
+])('"%s" has the chunks %j', (split, chunks) => {
+  expect(chunksOf(split)).toEqual(chunks)
+})
 
 const tomato = {
   name: 'tomato',

@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, effectScope, markRaw } from 'vue'
+import type { VocabTestTurn } from '@/api/vocabTest'
+import { Page, pageKey } from '@/phone/pages'
+import { emptyPage } from '@/phone/testing'
+import { useVocabularyTest } from './useVocabularyTest'
+
+const { vocabTeststart, vocabTestsubmit, play } = vi.hoisted(() => ({ vocabTeststart: vi.fn(), vocabTestsubmit: vi.fn(), play: vi.fn() }))
+vi.mock('@/api/vocabTest', () => ({ vocabTeststart, vocabTestsubmit }))
+vi.mock('@/shared/sounds', () => ({ useSounds: () => ({ play, stop: vi.fn() }) }))
+
+const turn = (id: number): VocabTestTurn => ({
+  sessionId: 's',
+  id,
+  correctCount: 0,
+  errorCount: 0,
+  finished: false,
+  currentWord: {
+    name: `word ${id}`,
+    wordAudioVo: { url: `${id}.mp3` },
+    paraphraseVOS: [
+      { paraphrase: '对', flag: 1 },
+      { paraphrase: '错', flag: 0 },
+    ],
+  },
+})
+const after = <T>(ms: number, value: T) => new Promise<T>((resolve) => setTimeout(resolve, ms, value))
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+})
+
+function open() {
+  const page = new Page(emptyPage('test'), markRaw({}), 'test')
+  return {
+    page,
+    ...createApp({})
+      .provide(pageKey, page)
+      .runWithContext(() => effectScope(true).run(useVocabularyTest))!,
+  }
+}
+
+/** Opens the test and waits for its first word, which takes `ms`; each later reply takes half a second. */
+async function openWithWord(ms = 0) {
+  vocabTeststart.mockImplementation(() => after(ms, turn(1)))
+  vocabTestsubmit.mockImplementation(({ wordId }: { wordId: number }) => after(500, turn(wordId + 1)))
+  const opened = open()
+  await vi.advanceTimersByTimeAsync(ms)
+  return opened
+}
+
+test.each([
+  ['has what is left of its time', 4000, 6],
+  ['has a time of its own when that is over', 12000, 10],
+])('a late first word %s', async (_, ms, seconds) => {
+  const { test } = await openWithWord(ms)
+  expect(test).toMatchObject({ step: 'asking', seconds })
+  expect(vocabTestsubmit).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(seconds * 1000)
+  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '' })
+})
+
+test('a word is answered once, however often and late one taps', async () => {
+  const { test, choose } = await openWithWord()
+  await vi.advanceTimersByTimeAsync(9800)
+  const [right, wrong, unknown] = test.choices
+  choose(unknown!)
+  choose(right!)
+  // The time runs out while the answer is on its way; then comes the pause.
+  await vi.advanceTimersByTimeAsync(300)
+  expect(test).toMatchObject({ step: 'revealing', seconds: 0, answer: unknown })
+  await vi.advanceTimersByTimeAsync(300)
+  choose(wrong!)
+  expect(test).toMatchObject({ step: 'revealing', seconds: 10, question: { id: 1 } })
+  await vi.advanceTimersByTimeAsync(900)
+  expect(test).toMatchObject({ step: 'asking', seconds: 10, question: { id: 2 }, answer: undefined })
+  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '不认识' })
+})
+
+test.each([
+  ['while an answer is on its way', 200],
+  ['during the pause after it', 900],
+])('a test left %s is over', async (_, ms) => {
+  const { page, test, choose } = await openWithWord()
+  choose(test.choices[0]!)
+  await vi.advanceTimersByTimeAsync(ms)
+  page.end()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(play).toHaveBeenCalledTimes(1)
+  expect(vocabTestsubmit).toHaveBeenCalledTimes(1)
+})
+
+test('a failed start can be tried again', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vocabTeststart.mockRejectedValueOnce(new Error('offline'))
+  const { test, sendAgain } = open()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(test).toMatchObject({ step: 'failed', seconds: 10 })
+  vocabTeststart.mockResolvedValue(turn(1))
+  sendAgain()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(test).toMatchObject({ step: 'asking', question: { id: 1 } })
+  expect(vocabTestsubmit).not.toHaveBeenCalled()
+})
