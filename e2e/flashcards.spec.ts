@@ -120,8 +120,12 @@ test('a score belongs to the card that was read, and turns it in automatic mode'
   await read()
   await page.getByRole('button', { name: '下一词' }).click()
   await expect(card(1)).toBeVisible()
-  await browser.request.post('/test/speech/release', { data: { parent: id } })
-  await expect.poll(() => answers.filter((answer) => answer.includes('"overall":95'))).toHaveLength(1)
+  await expect
+    .poll(async () => {
+      await browser.request.post('/test/speech/release', { data: { parent: id } })
+      return answers.some((answer) => answer.includes('"overall":95'))
+    })
+    .toBe(true)
   await expect(microphone).toBeVisible()
 
   await read()

@@ -1,16 +1,31 @@
-import { studyPicture as home } from '../pictures'
+import { studyPicture } from '../pictures'
 
-export const MARKER = home('7c0782e428214b0abab4fbbbda41bbd4.png')
-export const SPELLING_TIP = home('0f3349748fc144ea8e45939f4d26e031.png')
-export const OWN_RECORDING = home('0fa1cf35ca464ba7a5df649093d550f5.png')
-export const RECORD = home('13ed0d8014094ed990a498941b16ecc1.png')
-export const MODEL = home('7dbc1b2cf15d4757afd18476d0c31175.png')
-export const MODEL_PLAYING = home('260b17ff950c47ab9f366401fdc754ce.gif')
-export const RECORDING = home('c8bf4411ee8341b1893ebf428e1b396a.gif')
+export const MARKER = studyPicture('7c0782e428214b0abab4fbbbda41bbd4.png')
+export const SPELLING_TIP = studyPicture('0f3349748fc144ea8e45939f4d26e031.png')
+export const OWN_RECORDING = studyPicture('0fa1cf35ca464ba7a5df649093d550f5.png')
+export const RECORD = studyPicture('13ed0d8014094ed990a498941b16ecc1.png')
+export const MODEL = studyPicture('7dbc1b2cf15d4757afd18476d0c31175.png')
+export const MODEL_PLAYING = studyPicture('260b17ff950c47ab9f366401fdc754ce.gif')
+export const RECORDING = studyPicture('c8bf4411ee8341b1893ebf428e1b396a.gif')
 
 /** The tab of each step, resting and chosen. */
 export const STEP_TABS = [
-  { step: 1, name: '跟读', resting: home('f25e9cea7b7e4027bd9e908e83ac808b.png'), chosen: home('d24c16095a5e4ecbb43d2a1dba2fa5f1.png') },
-  { step: 2, name: '选义', resting: home('b976f6ba276c421798bcd6ffef7f975d.png'), chosen: home('eac3a452f38a4cf297463219006a9683.png') },
-  { step: 3, name: '拼写', resting: home('e35ea8074b104ed7aadae28ea3684167.png'), chosen: home('46762833c6054a85b8adba013c76a907.png') },
+  {
+    step: 1,
+    name: '跟读',
+    resting: studyPicture('f25e9cea7b7e4027bd9e908e83ac808b.png'),
+    chosen: studyPicture('d24c16095a5e4ecbb43d2a1dba2fa5f1.png'),
+  },
+  {
+    step: 2,
+    name: '选义',
+    resting: studyPicture('b976f6ba276c421798bcd6ffef7f975d.png'),
+    chosen: studyPicture('eac3a452f38a4cf297463219006a9683.png'),
+  },
+  {
+    step: 3,
+    name: '拼写',
+    resting: studyPicture('e35ea8074b104ed7aadae28ea3684167.png'),
+    chosen: studyPicture('46762833c6054a85b8adba013c76a907.png'),
+  },
 ] as const
