@@ -1,4 +1,5 @@
 import { Hono, type Context } from 'hono'
+import type { Paged } from '@/api/paged'
 import { parentOf } from './sessions'
 import { saveState, type Parent } from './state'
 
@@ -58,5 +59,17 @@ export class Group {
         return context.json(envelope(500, '服务器错误'), 500)
       }
     })
+  }
+}
+
+/** The page of `items` that a query asks for. */
+export function paged<Item>(items: Item[], { pageNum, pageSize }: Record<string, string | undefined>): Paged<Item> {
+  const number = Math.max(Math.floor(Number(pageNum)) || 1, 1)
+  const size = Math.max(Math.floor(Number(pageSize)) || 10, 1)
+  return {
+    list: items.slice((number - 1) * size, number * size),
+    total: items.length,
+    totalPage: Math.ceil(items.length / size),
+    pageNum: number,
   }
 }

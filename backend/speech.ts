@@ -3,7 +3,7 @@ import type { Server } from 'node:http'
 import { Hono } from 'hono'
 import { MPEGDecoder } from 'mpg123-decoder'
 import { WebSocketServer, type RawData, type WebSocket } from 'ws'
-import { judgeReading } from './listening'
+import { judgeReading } from './rules/listening'
 
 /*
  * The speech-evaluation service at /ws. A connection says who it is ({app}), starts an evaluation

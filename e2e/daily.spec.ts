@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { bookById, groupsOf } from '../backend/content'
-import { addDays, today } from '../backend/ledger'
+import { addDays, today } from '../backend/rules/ledger'
 import { expect, test } from './app'
 
 const TASKS = 'pkg-extra/task/index'

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { InvitationRank, PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
 import type { Paged } from '@/api/paged'
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
-import { today } from '../ledger'
+import { today } from '../rules/ledger'
 import { newClient } from '../testing'
 import { accountControls } from '../updates'
 

@@ -1,6 +1,5 @@
 import type { PostalAddress } from '@/api/parent'
-import { Group, Refusal } from '../group'
-import { paged } from '../paged'
+import { Group, paged, Refusal } from '../group'
 import { nextId, type Parent } from '../state'
 
 /** Postal addresses. The writes answer 1 on success. */

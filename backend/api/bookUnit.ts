@@ -1,7 +1,7 @@
 import type { BookForm, Edition, ShelfEdition, Subject, TrialUnit, UnitStatus } from '@/api/bookUnit'
 import { bookById, books, type Book } from '../content'
 import { Group, Refusal } from '../group'
-import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../progress'
+import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../rules/progress'
 import type { Parent } from '../state'
 
 const TRIAL_BOOK = 600

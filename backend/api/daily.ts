@@ -1,8 +1,8 @@
 import type { SignStatus, TaskConfig } from '@/api/parent'
 import { Group } from '../group'
-import { today } from '../ledger'
-import { signInToday, signStatusOn } from '../signIns'
-import { claimTask, reportTaskById, tasksOf } from '../tasks'
+import { today } from '../rules/ledger'
+import { signInToday, signStatusOn } from '../rules/signIns'
+import { claimTask, reportTaskById, tasksOf } from '../rules/tasks'
 
 /** The daily sign-in and the reward tasks. */
 export const daily = new Group('/parent')

@@ -1,12 +1,11 @@
 import type { DictationLog } from '@/api/dictation'
 import { bookById } from '../content'
-import { Group, Refusal } from '../group'
-import { learnerOf } from '../ledger'
+import { Group, paged, Refusal } from '../group'
+import { learnerOf } from '../rules/ledger'
 import { audioOf } from '../media/speech'
-import { paged } from '../paged'
-import { bookRecord, groupOf, shelfOf } from '../progress'
+import { bookRecord, groupOf, shelfOf } from '../rules/progress'
 import { state } from '../state'
-import type { LevelResult } from '../study'
+import type { LevelResult } from '../rules/study'
 
 export const dictation = new Group('/dictation')
 

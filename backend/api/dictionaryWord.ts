@@ -1,9 +1,8 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { categories, type Category, type Word } from '../content'
-import { Group, Refusal } from '../group'
+import { Group, paged, Refusal } from '../group'
 import { categoryPictureOf, pictureOf } from '../media/pictures/content'
 import { audioOf } from '../media/speech'
-import { paged } from '../paged'
 
 /** Flashcards: the categories of words and the words of each. */
 export const dictionaryWord = new Group('/parent/dictionaryWord')

@@ -1,6 +1,6 @@
 import type { ContentErrorReport } from '@/api/englishWordFeedback'
 import { Group, Refusal } from '../group'
-import { receivePicture } from '../picture'
+import { receivePicture } from '../media/uploads'
 import { nextId, state } from '../state'
 
 /** Errors in the content that parents report. */

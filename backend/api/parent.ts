@@ -1,9 +1,9 @@
 import type { InvitationRank, LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
 import { regions } from '../content/regions'
 import { Group, Refusal } from '../group'
-import { today } from '../ledger'
-import { medalOf } from '../medals'
-import { receivePicture } from '../picture'
+import { today } from '../rules/ledger'
+import { medalOf } from '../rules/medals'
+import { receivePicture } from '../media/uploads'
 import { signIn } from '../sessions'
 import { newParent, state, type Parent } from '../state'
 

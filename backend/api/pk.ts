@@ -1,5 +1,5 @@
 import { Group } from '../group'
-import { BATTLE, clearMistakes, mistakesOf } from '../mistakes'
+import { BATTLE, clearMistakes, mistakesOf } from '../rules/mistakes'
 
 export const pk = new Group('/pk')
 

@@ -1,8 +1,8 @@
 import type { BookStudyStats, CheckinCalendarMonth, CheckinDayPoster, TodayStudyStats } from '@/api/studyCentre'
 import { Group, Refusal } from '../group'
-import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf } from '../ledger'
-import { announceMedal, claimReward } from '../medals'
-import { bookOf, countWords, learnedWords } from '../progress'
+import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf } from '../rules/ledger'
+import { announceMedal, claimReward } from '../rules/medals'
+import { bookOf, countWords, learnedWords } from '../rules/progress'
 
 export const studyCentre = new Group('/studyCentre')
 

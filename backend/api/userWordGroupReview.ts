@@ -1,14 +1,13 @@
 import type { ReviewBook, ReviewDay, ReviewGroup } from '@/api/userWordGroupReview'
 import type { StudySubmit } from '@/api/wordGroupRecord'
 import { bookById, groupById, type WordGroup } from '../content'
-import { Group, Refusal } from '../group'
-import { doneToday, today } from '../ledger'
-import { paged } from '../paged'
-import { bookRecord, groupOf, groupProgress } from '../progress'
-import { catchUp } from '../reviews'
+import { Group, paged, Refusal } from '../group'
+import { doneToday, today } from '../rules/ledger'
+import { bookRecord, groupOf, groupProgress } from '../rules/progress'
+import { catchUp } from '../rules/reviews'
 import type { Parent } from '../state'
-import { finishReview, REVIEW } from '../study'
-import { sessionOf, unitOf } from '../words'
+import { finishReview, REVIEW } from '../rules/study'
+import { sessionOf, unitOf } from '../rules/lesson'
 
 export const userWordGroupReview = new Group('/userWordGroupReview')
 

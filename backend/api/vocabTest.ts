@@ -2,9 +2,9 @@ import { randomUUID } from 'node:crypto'
 import type { VocabAnswerSubmit, VocabTestTurn } from '@/api/vocabTest'
 import { Group, Refusal } from '../group'
 import { audioOf } from '../media/speech'
-import { placementOf } from '../placement'
-import { levels, testWords, type TestWord } from '../vocabulary'
-import { shuffled } from '../words'
+import { placementOf } from '../rules/placement'
+import { levels, testWords, type TestWord } from '../content/vocabulary'
+import { shuffled } from '../rules/lesson'
 
 const CHOICES = 4
 

@@ -1,13 +1,12 @@
 import type { StudySubmit, StudyTodayQuery, UnitName, UserPoster } from '@/api/wordGroupRecord'
 import { groupsOf } from '../content'
-import { Group, Refusal } from '../group'
-import { doneToday, grantCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../ledger'
-import { clearMistakes, mistakesOf, unitNotebook } from '../mistakes'
-import { paged } from '../paged'
-import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../progress'
-import { DICTATION, finishDictation, finishLevel } from '../study'
-import { reportTask } from '../tasks'
-import { sessionOf } from '../words'
+import { Group, paged, Refusal } from '../group'
+import { doneToday, grantCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../rules/ledger'
+import { clearMistakes, mistakesOf, unitNotebook } from '../rules/mistakes'
+import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../rules/progress'
+import { DICTATION, finishDictation, finishLevel } from '../rules/study'
+import { reportTask } from '../rules/tasks'
+import { sessionOf } from '../rules/lesson'
 
 const PAGE_OF_LEVELS = 7
 const GAME_COINS = 6

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import type { Context } from 'hono'
+import { Refusal } from '../group'
 import { dataFolder } from '../state'
 
 const LARGEST = 10 * 1024 * 1024
@@ -30,6 +32,14 @@ export function keepUpload(bytes: Uint8Array<ArrayBuffer>, type: string): string
     inMemory.set(name, bytes)
   }
   return `uploads/${name}`
+}
+
+/** Keeps the picture that a form brings in `field`; gives its path on the static-file host. */
+export async function receivePicture(context: Context, field: string) {
+  const file = (await context.req.parseBody())[field]
+  const path = file instanceof File ? keepUpload(new Uint8Array(await file.arrayBuffer()), file.type) : undefined
+  if (!path) throw new Refusal('请上传图片文件')
+  return { path }
 }
 
 /** A picture that was kept, by the last part of its path. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { levels } from '../../../../backend/vocabulary'
+import { levels } from '../../../../backend/content/vocabulary'
 import { resultOf, stages } from './stages'
 
 test.each([

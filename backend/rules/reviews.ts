@@ -1,5 +1,5 @@
 import { addDays } from './ledger'
-import type { ReviewPlan } from './state'
+import type { ReviewPlan } from '../state'
 
 /** Days after the first dictation on which a group comes back. */
 const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]

@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { StudySubmit, WordGroupSession } from '@/api/wordGroupRecord'
-import { bookById, groupsOf } from './content'
-import { addDays, today } from './ledger'
-import type { Parent } from './state'
-import { newClient } from './testing'
+import { bookById, groupsOf } from '../content'
+import { addDays, today } from '../rules/ledger'
+import type { Parent } from '../state'
+import { newClient } from '../testing'
 
 const book = bookById(4101)!
 const [first, second] = groupsOf(book)

@@ -1,8 +1,8 @@
 import type { WordMistakes } from '@/api/wordGroupRecord'
-import { wordById } from './content'
-import { paged } from './paged'
-import type { Parent } from './state'
-import { wordRecord } from './words'
+import { wordById } from '../content'
+import { paged } from '../group'
+import type { Parent } from '../state'
+import { wordRecord } from './lesson'
 
 /* Notebooks of words that were answered wrong: the battle's, and one for each unit. */
 

@@ -1,9 +1,9 @@
 import dayjs from 'dayjs'
-import type { WordGroup } from './content'
+import type { WordGroup } from '../content'
 import { addStudy, grantCoins, markDone, today } from './ledger'
 import { groupProgress, progressIn } from './progress'
 import { reviewDays } from './reviews'
-import { nextId, type Parent, type ReviewPlan } from './state'
+import { nextId, type Parent, type ReviewPlan } from '../state'
 
 /* What a finished study leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
 

@@ -1,9 +1,9 @@
 import type { CurrentBook } from '@/api/bookUnit'
 import type { NowGroupPosition, WordLevel } from '@/api/wordGroupRecord'
-import { bookById, groupById, groupsOf, type Book, type WordGroup } from './content'
-import { Refusal } from './group'
-import { coverOf } from './media/pictures/content'
-import type { BookProgress, Parent } from './state'
+import { bookById, groupById, groupsOf, type Book, type WordGroup } from '../content'
+import { Refusal } from '../group'
+import { coverOf } from '../media/pictures/content'
+import type { BookProgress, Parent } from '../state'
 
 /* How far a child has come in its books. */
 

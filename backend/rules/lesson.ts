@@ -1,7 +1,7 @@
 import type { WordGroupSession, WordPronunciation } from '@/api/wordGroupRecord'
-import { bookById, categories, chunksOf, groupsOf, type Word, type WordGroup } from './content'
-import { pictureOf } from './media/pictures/content'
-import { audioOf, chunkAudioOf, type Accent } from './media/speech'
+import { bookById, categories, chunksOf, groupsOf, type Word, type WordGroup } from '../content'
+import { pictureOf } from '../media/pictures/content'
+import { audioOf, chunkAudioOf, type Accent } from '../media/speech'
 
 const CHOICES = 4
 const ACCENTS: Accent[] = [1, 2]

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { Parent, StudyDay } from './state'
+import type { Parent, StudyDay } from '../state'
 
 /*
  * What a parent's account has gathered: coins, days of study, and what was already done today. Days are
