@@ -1,5 +1,5 @@
 import { Hono, type Context } from 'hono'
-import type { Paged } from '@/api/paged'
+import type { Paged } from '@/api/records'
 import { parentOf } from './sessions'
 import { saveState, type Parent } from './state'
 

@@ -20,6 +20,8 @@ const port = Number(process.env.PORT) || 5173
 const BACKEND = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
 openState(options.test ? undefined : '.data', !!options.fresh)
+// The last changes are saved at the exit, which a signal alone would skip.
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit())
 seedDemoParent()
 if (options.test) backend.route('/test', controls)
 const answer = getRequestListener(backend.fetch)

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
+import type { LoginToken } from '@/store/account'
 import { Refusal } from './group'
 import { state, type Parent } from './state'
-import type { LoginToken } from '@/store/account'
 
 const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008

@@ -59,6 +59,9 @@ test('a level from its first word to its submission, which the network refuses o
   await lesson.choice(first).click()
   await expect(screen.getByAltText('答对啦')).toBeVisible()
   await lesson.spell(first)
+  await expect(screen.getByAltText('答对啦')).toBeVisible()
+  // The word is spelled: a tap on another step does not undo that.
+  await lesson.step('选义').click()
 
   // The first word had a wrong answer: it comes back after two others.
   for (const [done, word] of [second, third, first, ...rest].entries()) {

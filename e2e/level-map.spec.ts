@@ -1,23 +1,9 @@
-import { bookById, groupsOf } from '../backend/content'
-import type { BookProgress } from '../backend/state'
+import { bookById } from '../backend/content'
 import { expect, test, type App } from './app'
+import { learner } from './learner'
 
 const MAP = 'pkg-study/wordlearning/index'
 const TEXTBOOKS = 'pkg-extra/textbook/index'
-
-/** An account that has finished the first `done` levels of a book and studies the next one, the notice of the map long read. */
-function learner(bookId: number, done: number, testsPassed = true) {
-  const groups = groupsOf(bookById(bookId)!)
-  const finished = groups.slice(0, done)
-  const tests = { sound: testsPassed, dictation: testsPassed, chinese: testsPassed }
-  const progress: BookProgress = {
-    groupId: groups[done]!.id,
-    lastGroupId: finished.at(-1)?.id ?? null,
-    groups: Object.fromEntries(finished.map(({ id }) => [id, { isFinish: true, star: 2 }])),
-    units: Object.fromEntries(finished.map(({ unitId }) => [unitId, tests])),
-  }
-  return { profile: { updateStatus: 1 }, bookId, books: { [bookId]: progress } }
-}
 
 async function openMap(app: App, bookId: number) {
   await app.store({ booklist: { bookId }, isnext: false })

@@ -11,6 +11,8 @@ test.describe('a newcomer', () => {
     await expect(consent).toBeHidden()
     await page.goBack()
     await expect(consent).toBeVisible()
+    await consent.getByRole('button', { name: '不同意' }).click()
+    await page.getByRole('button', { name: '应用已退出' }).click()
     await consent.getByRole('button', { name: '同意并使用' }).click()
     await expect(consent).toBeHidden()
     await page.reload()
@@ -31,4 +33,32 @@ test('the four tabs switch, and each keeps its mark', async ({ app, page }) => {
     await expect(app.page(route)).toBeVisible()
     await expect(page.locator('.tab-bar:visible [aria-current=page]')).toHaveText(tab)
   }
+})
+
+test('an address opens its page, also after a reload, whatever the length of its parameters', async ({ app, page }) => {
+  const record = encodeURIComponent(JSON.stringify({ words: '词'.repeat(2000) }))
+  const route = 'pkg-extra/settings/debug-log'
+  await app.open()
+  await expect(app.page('pages/index/index')).toBeVisible()
+  await expect(await app.open(`${route}?item=${record}`)).toBeVisible()
+  await page.reload()
+  await expect(app.page(route)).toBeVisible()
+  expect(await page.evaluate(() => (history.state as { url: string }).url)).toBe(`${route}?item=${record}`)
+
+  await app.open('no/such/page')
+  await expect(page).toHaveURL(new RegExp(`#/${route}$`))
+  await expect(app.page(route)).toBeVisible()
+  await page.goBack()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a wide screen shows the app inside a drawn phone', async ({ browser, baseURL }) => {
+  const desk = await browser.newPage({ viewport: { width: 1280, height: 900 }, isMobile: false, hasTouch: false, baseURL })
+  await desk.addInitScript(() => localStorage.setItem('phone:privacy', '"1"'))
+  await desk.goto('/#/pkg-extra/settings/debug-log')
+  const phone = desk.frameLocator('iframe')
+  await expect(phone.getByText('网络诊断日志')).toBeVisible()
+  await desk.evaluate(() => (location.hash = '#/pages/shop/shopIndex'))
+  await expect(phone.locator('[data-route="pages/shop/shopIndex"]')).toBeVisible()
+  await desk.close()
 })

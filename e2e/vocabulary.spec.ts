@@ -39,23 +39,24 @@ test('a child who knows the first words and no more gets a fitting level', async
   const { page, turn: first, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   let turn = first
   while (!turn.finished) {
-    const known = sent.length < 7
+    const known = sent.length < 2
     const answer = known ? rightOf(turn) : '不认识'
     const next = nextTurn()
+    await browser.clock.runFor(1000)
     await meaning(answer).click()
     await expect(meaning(answer)).toHaveClass(known ? /right/ : /wrong/)
     await expect(meaning(rightOf(turn))).toHaveClass(/right/)
     turn = await next
-    // The reply sets the time back; the next word follows a second later.
+    // The reply sets the time back; what comes next follows a second later.
     await expect(page.getByRole('timer')).toHaveText('10s')
     await browser.clock.runFor(1000)
     if (!turn.finished) await shows(turn)
   }
   expect(sent.length).toBeLessThanOrEqual(50)
   expect(sent[0]).toMatchObject({ isCorrect: 1, userAnswer: rightOf(first) })
-  await expect(page.getByText('1500 初中中级水平')).toBeVisible()
+  await expect(page.getByText('800 小学高级水平')).toBeVisible()
   await expect(page.getByRole('heading', { name: '测评分析' })).toHaveCount(2)
-  await expect(page.getByText('你的词汇量相当于初中水平。在新课标要求中，初中学生应掌握词汇量为')).toBeVisible()
+  await expect(page.getByText('你的词汇量相当于小学水平。在新课标要求中，小学学生应掌握词汇量为')).toBeVisible()
 })
 
 test('a word left alone for ten seconds counts as unknown', async ({ app, page: browser }) => {
@@ -76,12 +77,13 @@ test('a word left alone for ten seconds counts as unknown', async ({ app, page: 
 
 test('an answer that the network lost is sent again by the next tap', async ({ app, page: browser }) => {
   const { page, turn, sent, nextTurn, meaning, shows } = await startTest(app, browser)
+  await browser.clock.runFor(2000)
   await browser.route('**/vocabTest/submit', (route) => route.abort(), { times: 1 })
   await meaning(rightOf(turn)).click()
-  const again = page.getByRole('button', { name: '网络断开了，点这里继续' })
+  const again = page.getByRole('button', { name: '没有连上，点这里再试' })
   await expect(again).toBeVisible()
   await browser.clock.runFor(30_000)
-  await expect(page.getByRole('timer')).toHaveText('10s')
+  await expect(page.getByRole('timer')).toHaveText('8s')
   expect(sent).toHaveLength(1)
 
   const next = nextTurn()
@@ -90,6 +92,7 @@ test('an answer that the network lost is sent again by the next tap', async ({ a
   expect(sent[1]).toEqual(sent[0])
   expect(following.correctCount).toBe(1)
   await expect(again).toBeHidden()
+  await expect(page.getByRole('timer')).toHaveText('10s')
   await browser.clock.runFor(1000)
   await shows(following)
 })

@@ -160,8 +160,26 @@ test('a poster goes into the album, or is refused', async ({ app, page }) => {
   await page.getByRole('button', { name: '保存', exact: true }).tap()
   await download
   await expect(app.toast('保存成功')).toBeVisible()
-  await layer.tap({ position: { x: 10, y: 60 } })
+  await page.touchscreen.tap(10, 60)
   await expect(layer).toBeHidden()
+})
+
+test('a back press closes the popup on top, then the one below it, then the page', async ({ app, page }) => {
+  const gallery = await open(app)
+  await gallery.getByRole('button', { name: '卡片' }).tap()
+  const card = app.layer.getByRole('dialog', { name: '温馨提示' })
+  await card.getByRole('button', { name: '继续学习' }).tap()
+  const reward = app.layer.getByRole('dialog', { name: '你真棒!' })
+  await expect(reward).toBeVisible()
+
+  await page.goBack()
+  await expect(reward).toBeHidden()
+  await expect(card).toBeVisible()
+  await page.goBack()
+  await expect(card).toBeHidden()
+  await expect(gallery).toBeVisible()
+  await page.goBack()
+  await expect(gallery).toBeHidden()
 })
 
 test('a list loads to its end, fails, and is empty', async ({ app }) => {

@@ -2,73 +2,141 @@ import { spawn } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
+import { learner } from '../e2e/learner'
 
 /*
  * Measures the build as a slow phone would run it: Chromium with the processor slowed 4 times.
- * Each time is the median of several runs.
+ * Each figure is the median of several runs.
  */
 
 const PORT = process.env.PORT ?? '5198'
 const ADDRESS = `http://localhost:${PORT}/`
 const SLOWER = 4
 const RUNS = 5
+const PATIENCE = 15000
+/** A book of 1,000 levels, and how many of them the child has done. */
+const LONG_BOOK = 9000
+const DONE = 503
 
 const server = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts', '--build', '--test'], { env: { ...process.env, PORT } })
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: ['--no-sandbox'] })
 
 const median = (values: number[]) => values.toSorted((one, other) => one - other)[values.length >> 1]!
 
+async function ask<T>(path: string, data?: object, token = '') {
+  const headers = { 'content-type': 'application/json', authorization: token }
+  const reply = await fetch(ADDRESS + path, { headers, method: data ? 'POST' : 'GET', body: data && JSON.stringify(data) })
+  return (await reply.json()) as T
+}
+
+/** What the phone of a signed-in parent has stored. */
+async function signedIn(run: number) {
+  const phone = `1370000${String(run).padStart(4, '0')}`
+  const { profile, ...account } = learner(LONG_BOOK, DONE)
+  const seen = { ...profile, viewStatus: 1, cityName: '杭州市', name: '小雨', roleInfoVOList: [{ id: 5, name: '家长' }] }
+  const signIns = [new Date().toLocaleDateString('sv')]
+  const { token, expiresIn } = await ask<{ token: string; expiresIn: number }>('test/parent', { phone, ...account, signIns, profile: seen })
+  const { data: userInfo } = await ask<{ data: object }>('oku-api/parent/getUserInfo', undefined, token)
+  return {
+    token: JSON.stringify({ tokenInfo: { token, expiresIn } }),
+    user: JSON.stringify({ userInfo }),
+    accessTokenExpireTime: Date.now() + expiresIn * 1000,
+  }
+}
+
 /** A phone that has the app already, but has not started it. */
-async function phone() {
+async function phone(stored: object) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true })
-  await context.addInitScript(() => {
-    localStorage.setItem('phone:privacy', '"1"')
-    localStorage.setItem('has_shown_first_dialog', 'true')
-  })
+  await context.addInitScript(
+    (entries) => {
+      for (const [key, value] of entries) localStorage.setItem(key, JSON.stringify(value))
+    },
+    Object.entries({ 'phone:privacy': '1', has_shown_first_dialog: true, ...stored }),
+  )
+  // The compiler wraps named functions in this helper, which the page lacks.
+  await context.addInitScript('globalThis.__name = (named) => named')
   const page = await context.newPage()
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
   return { page, devtools, close: () => context.close() }
 }
 
-/** Milliseconds since the page began to load until `selector` has been drawn. */
+/** The time, in milliseconds since the page began to load, when `selector` stood on the screen. */
 const drawn = (page: Page, selector: string) =>
   page.evaluate(
-    (selector) =>
-      new Promise<number>((resolve) => {
+    ([selector, patience]) =>
+      new Promise<number>((resolve, reject) => {
+        const until = performance.now() + patience
         const looking = setInterval(() => {
-          if (!document.querySelector(selector)) return
+          const place = [...document.querySelectorAll(selector)].at(-1)?.getBoundingClientRect()
+          const shown = place?.height && place.top >= 0 && place.top < innerHeight
+          if (!shown && performance.now() < until) return
           clearInterval(looking)
-          requestAnimationFrame(() => resolve(performance.now()))
+          if (shown) requestAnimationFrame(() => resolve(performance.now()))
+          else reject(new Error(`nothing shows "${selector}"`))
         }, 4)
       }),
-    selector,
+    [selector, PATIENCE] as const,
   )
 
-/** Milliseconds from a tap on `target` until the page of `route` has been drawn. */
-async function tapToPage(page: Page, target: string, route: string) {
+/** Milliseconds from a tap on `target` until `selector` stands on the screen. */
+async function tap(page: Page, target: string, selector: string) {
   await page.evaluate(() =>
     addEventListener('click', () => Object.assign(window, { tapped: performance.now() }), { capture: true, once: true }),
   )
-  await page.locator(target).first().tap()
-  const shown = await drawn(page, `.phone-page[data-route="${route}"]:not([style*="display: none"]) .page-scroller > *`)
+  await page.locator(target).last().tap()
+  const shown = await drawn(page, selector)
   return shown - (await page.evaluate(() => (window as unknown as { tapped: number }).tapped))
 }
 
-async function measureStart() {
-  const { page, devtools, close } = await phone()
+const onTop = (route: string, element: string) => `.phone-page[data-route="${route}"]:not([style*="display: none"]) ${element}`
+
+/** Scrolls the map up and down for some seconds; gives the longest time between two frames. */
+const longestFrame = (page: Page) =>
+  page.evaluate(
+    (area) =>
+      new Promise<number>((resolve) => {
+        const scroller = document.querySelector(area)!
+        let last = performance.now()
+        const end = last + 4000
+        let longest = 0
+        requestAnimationFrame(function step(now) {
+          longest = Math.max(longest, now - last)
+          last = now
+          scroller.scrollTop += (now < end - 2000 ? 1 : -1) * (20 + 100 * Math.abs(Math.sin(now / 700)))
+          if (now < end) requestAnimationFrame(step)
+          else resolve(longest)
+        })
+      }),
+    onTop('pkg-study/wordlearning/index', '.classics-right'),
+  )
+
+async function measure(run: number) {
+  const { page, devtools, close } = await phone(await signedIn(run))
   const scripts: string[] = []
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(new URL(response.url()).pathname))
   await page.goto(ADDRESS, { waitUntil: 'commit' })
-  const usable = await drawn(page, '.phone-page[data-route="pages/index/index"] .page-scroller > *')
-  await page.waitForLoadState('networkidle')
+  const usable = await drawn(page, onTop('pages/index/index', 'button'))
   const bytes = scripts.reduce((sum, path) => sum + gzipSync(readFileSync(`dist${path}`)).length, 0)
-  const tap = await tapToPage(page, '.tab-bar button:nth-child(4)', 'pages/me/me')
+  await page.waitForLoadState('networkidle')
+
+  const opened = await tap(page, onTop('pages/index/index', 'button:has-text("打卡日历")'), onTop('check-calendar/index', 'button'))
+  await page.goBack()
+  await page.waitForTimeout(500)
+  const level = await tap(
+    page,
+    onTop('pages/index/index', 'button:has-text("单词学习")'),
+    onTop('pkg-study/wordlearning/index', '[aria-current=step]'),
+  )
+  await page.waitForTimeout(1000)
+  const frame = await longestFrame(page)
+
   await devtools.send('HeapProfiler.collectGarbage')
-  const { metrics } = await devtools.send('Performance.enable').then(() => devtools.send('Performance.getMetrics'))
+  await devtools.send('Performance.enable')
+  const { metrics } = await devtools.send('Performance.getMetrics')
   const heap = metrics.find(({ name }) => name === 'JSHeapUsedSize')!.value
   await close()
-  return { bytes, usable, tap, heap }
+  return { bytes, usable, opened, level, frame, heap }
 }
 
 async function waitForServer() {
@@ -81,13 +149,16 @@ async function waitForServer() {
 
 try {
   await waitForServer()
-  const runs = []
-  for (let run = 0; run < RUNS; run++) runs.push(await measureStart())
+  const runs: Awaited<ReturnType<typeof measure>>[] = []
+  for (let run = 0; run < RUNS; run++) runs.push(await measure(run))
+  const of = (figure: keyof (typeof runs)[number]) => median(runs.map((run) => run[figure]))
   const rows: [string, number, string, number?][] = [
-    ['JavaScript of the first load, gzip', median(runs.map(({ bytes }) => bytes)) / 1000, 'kB', 110],
-    ['Home tab usable', median(runs.map(({ usable }) => usable)), 'ms', 600],
-    ['Tap to the opened page', median(runs.map(({ tap }) => tap)), 'ms', 100],
-    ['Memory, scripts', median(runs.map(({ heap }) => heap)) / 1e6, 'MB'],
+    ['JavaScript of the first load, gzip', of('bytes') / 1000, 'kB', 110],
+    ['Home tab usable', of('usable'), 'ms', 600],
+    ['Tap to the opened page', of('opened'), 'ms', 100],
+    ['Level map of 1,000 levels in view', of('level'), 'ms', 300],
+    ['Longest frame while it scrolls', of('frame'), 'ms', 50],
+    ['Memory of the scripts', of('heap') / 1e6, 'MB'],
   ]
   for (const [name, value, unit, goal] of rows) {
     console.log(`${name.padEnd(36)} ${value.toFixed(1).padStart(7)} ${unit}${goal ? `  (to reach: ${goal})` : ''}`)

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
 import type { InvitationRank, PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
-import type { Paged } from '@/api/paged'
+import type { Paged } from '@/api/records'
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { today } from '../rules/ledger'
 import { newClient } from '../testing'

@@ -4,9 +4,8 @@ import { bookById, groupById, type WordGroup } from '../content'
 import { Group, paged, Refusal } from '../group'
 import { doneToday, today } from '../rules/ledger'
 import { bookRecord, groupOf, groupProgress } from '../rules/progress'
-import { catchUp } from '../rules/reviews'
+import { catchUp, finishReview, REVIEW } from '../rules/reviews'
 import type { Parent } from '../state'
-import { finishReview, REVIEW } from '../rules/study'
 import { sessionOf, unitOf } from '../rules/lesson'
 
 export const userWordGroupReview = new Group('/userWordGroupReview')

@@ -32,8 +32,11 @@ function familiarParts(word: Word) {
 const vowelsOf = (name: string) =>
   [...name.toLowerCase()].flatMap((letter, place) => ('aeiou'.includes(letter) || (letter === 'y' && place > 0) ? [place] : [])).join(',')
 
+/** Words of the same kind, in a random order. */
+const relativesOf = (word: Word) => shuffled(categories.find(({ words }) => words.includes(word))?.words ?? [])
+
 /** All that is taught about a word. Its wrong meanings come from `neighbours`, nearest first. */
-export function wordRecord(word: Word, neighbours: Word[] = []): WordPronunciation {
+export function wordRecord(word: Word, neighbours = relativesOf(word)): WordPronunciation {
   const chunkAudio = (accent: Accent) => chunksOf(word).map((_, index) => ({ audioPath: chunkAudioOf(word, index, accent) }))
   const others = new Set([...neighbours, ...wordsByName.values()].map(({ paraphrase }) => paraphrase))
   others.delete(word.paraphrase)

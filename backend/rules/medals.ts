@@ -1,7 +1,7 @@
 import type { UserMedal } from '@/api/studyCentre'
-import { grantCoins, totalOf } from './ledger'
 import { Refusal } from '../group'
 import { state, type Parent } from '../state'
+import { grantCoins, totalOf } from './ledger'
 
 /** The ladder, climbed by words learned. */
 const medals = [

@@ -1,5 +1,8 @@
-import { addDays } from './ledger'
-import type { ReviewPlan } from '../state'
+import type { WordGroup } from '../content'
+import { nextId, type Parent, type ReviewPlan } from '../state'
+import { addDays, addStudy, grantCoins, markDone, today } from './ledger'
+
+/* Learned words come back over three weeks. */
 
 /** Days after the first dictation on which a group comes back. */
 const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]
@@ -7,14 +10,29 @@ const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]
 export const reviewDays = (start: string) => REVIEW_AFTER.map((count) => addDays(start, count))
 
 /** A review that was missed is due today; several of one group are made up for at once. */
-export function catchUp(reviews: ReviewPlan[], today: string) {
+export function catchUp(reviews: ReviewPlan[], now: string) {
   const due = new Set<number>()
   return [...reviews]
     .sort((one, other) => one.day.localeCompare(other.day) || one.id - other.id)
     .flatMap((review) => {
-      if (review.day > today) return review
+      if (review.day > now) return review
       if (due.has(review.groupId)) return []
       due.add(review.groupId)
-      return { ...review, day: today }
+      return { ...review, day: now }
     })
+}
+
+export function planReviews(parent: Parent, { bookId, id }: WordGroup, day: string) {
+  parent.reviews.push(...reviewDays(day).map((due) => ({ id: nextId(), bookId, groupId: id, day: due })))
+}
+
+const COINS = 6
+/** Marks a review as submitted; no page asks for this number. */
+export const REVIEW = 21
+
+export function finishReview(parent: Parent, review: ReviewPlan, { seconds, words }: { seconds: number; words: number }, day = today()) {
+  parent.reviews = parent.reviews.filter(({ id }) => id !== review.id)
+  markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
+  addStudy(parent, { seconds, reviews: words }, day)
+  grantCoins(parent, COINS, '21天抗遗忘', day)
 }

@@ -1,6 +1,6 @@
 import type { SignStatus } from '@/api/parent'
-import { addDays, grantCoins, runOfDays, today } from './ledger'
 import type { Parent } from '../state'
+import { addDays, grantCoins, runOfDays, today } from './ledger'
 import { reportTask } from './tasks'
 
 /** Days on the card; day N brings N coins, and a full card is followed by a new one. */

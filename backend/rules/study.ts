@@ -1,16 +1,13 @@
 import dayjs from 'dayjs'
 import type { WordGroup } from '../content'
-import { addStudy, grantCoins, markDone, today } from './ledger'
+import { nextId, type Parent } from '../state'
+import { addStudy, markDone, today } from './ledger'
 import { groupProgress, progressIn } from './progress'
-import { reviewDays } from './reviews'
-import { nextId, type Parent, type ReviewPlan } from '../state'
+import { planReviews } from './reviews'
 
-/* What a finished study leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
+/* What a finished level leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
 
 export const DICTATION = { source: 1, type: 2 }
-/** Marks a review as submitted; no page asks for this number. */
-export const REVIEW = 21
-const REVIEW_COINS = 6
 
 const touch = (parent: Parent, { bookId, id }: WordGroup) => void (progressIn(parent, bookId).lastGroupId = id)
 
@@ -40,14 +37,5 @@ export function finishDictation(parent: Parent, group: WordGroup, { star, second
   touch(parent, group)
   addStudy(parent, { seconds, newWords: isNew ? group.words.length : 0 }, day)
   markDone(parent, { bookId: group.bookId, businessId: group.id, ...DICTATION }, day)
-  if (!isNew) return
-  const plan = reviewDays(day).map((due) => ({ id: nextId(), bookId: group.bookId, groupId: group.id, day: due }))
-  parent.reviews.push(...plan)
-}
-
-export function finishReview(parent: Parent, review: ReviewPlan, { seconds, words }: { seconds: number; words: number }, day = today()) {
-  parent.reviews = parent.reviews.filter(({ id }) => id !== review.id)
-  markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
-  addStudy(parent, { seconds, reviews: words }, day)
-  grantCoins(parent, REVIEW_COINS, '21天抗遗忘', day)
+  if (isNew) planReviews(parent, group, day)
 }

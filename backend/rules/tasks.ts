@@ -1,8 +1,8 @@
 import type { TaskConfig, TaskItem } from '@/api/parent'
 import type { TaskCode } from '@/shared/tasks'
 import { Refusal } from '../group'
-import { grantCoins, today } from './ledger'
 import type { Parent } from '../state'
+import { grantCoins, today } from './ledger'
 
 /* Reward tasks: some begin anew at midnight, the others are done once. */
 

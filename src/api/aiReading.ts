@@ -1,42 +1,89 @@
 import { httpDelete, httpGet, httpPost } from '@/http/http'
 import { request } from '@/phone/request'
-import type { Paged } from './paged'
-import type { Id, PageQuery } from './records'
-import { pdfBytes } from './wordGroupRecord'
+import type { Id, Paged, PageQuery } from './records'
+import { pdfBytes, type WordPronunciation } from './wordGroupRecord'
 
 export interface AiArticleSummary {
   id: number
-  bookId: number
+  /** A path in the asset store. */
+  coverImage: string
+  englishTitle: string
+  title: string
+  /** How many marks it gets. */
+  difficulty: number
 }
 
 export interface AiSentence {
   id: number
+  aiReadingId: number
+  englishContent: string
+  chineseContent: string
+  /** Its stretch of the article's recording, in ms. */
+  englishStartTime: number
+  englishEndTime: number
+  analysis?: { remark: string }
+  /** 1 once the learner has translated it; `content` is what was saved. */
+  isFinish: number
+  content?: string | null
 }
 
-export interface AiQuestion {
+export interface AiQuestionOption {
+  /** 1 is "A". */
+  order: number
+  content: string
+  /** 1 for the right one. */
+  isCorrect: number
+}
+
+export interface AiReadingQuestion {
   id: number
+  title: string
+  options: AiQuestionOption[]
+  /** `order` of the right option. */
+  answerOrder: number
+  /** The explanation. */
+  parse: string
 }
 
-export interface AiArticle extends AiArticleSummary {
-  /** A path on the static-file host. */
+/** An article with the learner's progress on it. */
+export interface AiReadingArticle {
+  id: number
+  bookId: number
+  bookName: string
+  unitName: string
+  englishTitle: string
+  title: string
+  /** Paths in the asset store. */
+  coverImage: string
   englishAudio: string
-  paragraphs: { sentences: AiSentence[] }[]
-  readingQuestions: AiQuestion[]
-  sentenceQuestions: AiQuestion[]
+  wordCount: number
+  /** Set for articles that are also translated and analysed. */
+  gradeType?: number | null
+  /** Not 0 once a translation was saved. */
+  sentenceTranslate: number
+  /** Key words. */
+  wordList?: string[]
+  paragraphs: { id: number; sentences: AiSentence[] }[]
+  readingQuestions: AiReadingQuestion[]
+  sentenceQuestions: AiReadingQuestion[]
 }
 
-export interface AiArticleWord {
-  name: string
-  /** Chunks joined by "/". */
-  wordSplit: string
-  phoneticBritishSplit: string
-}
+/** A sentence beside the learner's translation of it. */
+export type TranslationPair = Pick<AiSentence, 'id' | 'englishContent' | 'content'>
 
-export interface AiTranslation {
+export interface AiSentenceUserContentDTO {
   aiReadingId: Id
   sentenceId: Id
   isFinish: number
-  content: string
+  content?: string | null
+}
+
+export interface AiQuestionDTO {
+  questionId: Id
+  /** Of the chosen option. */
+  order: number
+  userAnswer: string
+  isCorrect: number
 }
 
 export interface AiQuizSubmit {
@@ -48,20 +95,47 @@ export interface AiQuizSubmit {
   /** Questions asked, and answered right. */
   number: number
   num: number
-  aiQuestionDTOList: { questionId: Id; order: number; userAnswer: string; isCorrect: number }[]
-  wrongQuestion: unknown
+  aiQuestionDTOList: AiQuestionDTO[]
+  /** 1 when wrong questions were practised again. */
+  wrongQuestion: 0 | 1
+}
+
+export interface WrongQuestionItem {
+  questionTitle: string
+  optionList: Pick<AiQuestionOption, 'order' | 'content'>[]
+  /** `order` of the option that the child chose. */
+  userOrder: number
+  isCorrect: number
+  parse: string
+}
+
+export interface WrongQuestionCategory {
+  categoryType: number
+  questionList: WrongQuestionItem[]
+}
+
+/** An article with the questions that the child got wrong. */
+export interface WrongQuestionArticle {
+  id: number
+  englishTitle: string
+  englishContent: string
+  /** 0 can be cleared, 1 is cleared. */
+  clearStatus: number
+  readingCategoryList?: WrongQuestionCategory[]
+  sentenceCategoryList?: WrongQuestionCategory[]
 }
 
 export const getAiReadingArticles = (data: { bookId: Id; unitId: Id } & PageQuery) =>
   httpPost<Paged<AiArticleSummary>>('/aiReading/getAiReadingArticles', data)
 
-export const getAiQuestion = (data: { id: Id }) => httpGet<AiArticle>('/aiReading/getAiQuestion', data)
+export const getAiQuestion = (data: { id: Id }) => httpGet<AiReadingArticle>('/aiReading/getAiQuestion', data)
 
-export const getAiWordByReadingId = (data: { id: Id }) => httpGet<AiArticleWord[]>('/aiReading/getAiWordByReadingId', data)
+/** The article's key words. */
+export const getAiWordByReadingId = (data: { id: Id }) => httpGet<WordPronunciation[]>('/aiReading/getAiWordByReadingId', data)
 
-export const aiSentenceTranslateOut = (data: AiTranslation[]) => httpPost<unknown>('/aiReading/aiSentenceTranslateOut', data)
+export const aiSentenceTranslateOut = (data: AiSentenceUserContentDTO[]) => httpPost<unknown>('/aiReading/aiSentenceTranslateOut', data)
 
-export const selectAiSentenceLog = (id: Id) => httpGet<AiTranslation[]>(`/aiReading/selectAiSentenceLog/${id}`)
+export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiReading/selectAiSentenceLog/${id}`)
 
 export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/aiSentenceDeleteLog/${id}`)
 
@@ -71,10 +145,10 @@ export const aiSentenceReadIngSubmit = (data: { bookId: Id; aiReadingId: Id; num
 
 export const aiQuestionSubmit = (data: AiQuizSubmit) => httpPost<unknown>('/aiReading/aiQuestionSubmit', data)
 
-/** `status` null asks for all. */
+/** `status`: null all, 0 not cleared, 1 cleared. Days are "YYYY-MM-DD", or null. */
 export const searchAiWrongQuestionPage = (
-  data: { userId: Id; bookId: Id; startDate: string; endDate: string; status: number | null } & PageQuery,
-) => httpPost<Paged<unknown>>('/aiReading/searchAiWrongQuestionPage', data)
+  data: { userId: Id; bookId: Id; startDate: string | null; endDate: string | null; status: 0 | 1 | null } & PageQuery,
+) => httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)
 
 /** The printable article with its questions. Its failures show no message: the page that saves the file tells them. */
 export async function aiQuestionPdf(id: Id) {

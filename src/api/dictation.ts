@@ -1,10 +1,9 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { CurrentBook } from './bookUnit'
-import type { Paged } from './paged'
-import type { Id, PageQuery } from './records'
-import type { WordPronunciation } from './wordGroupRecord'
+import type { Id, Paged, PageQuery } from './records'
+import type { PronunciationMode } from './wordGroupRecord'
 
-export interface DictationWord {
+export interface DictationUnitWord {
   wordId: number
   wordName: string
   paraphrase: string
@@ -12,7 +11,48 @@ export interface DictationWord {
   englishAudioUrl: string
 }
 
-/** The stored result of a level's study or of a dictation. */
+export interface DictationUnit {
+  unitId: number
+  unitName: string
+  wordDetailVOList?: DictationUnitWord[]
+}
+
+/** A word about to be dictated. Recordings are paths on the static-file host, the picture one on the word-picture host. */
+export interface DictationWord {
+  wordId: number
+  wordName: string
+  paraphrase: string
+  wordAudioVoList: { type: PronunciationMode; url: string }[]
+  /** Empty when there is none, as is the picture. */
+  chineseAudioUrl: string
+  imageUrl: string
+  bookId: number
+}
+
+export interface DictationConfig {
+  /** 1 English, 2 Chinese, 3 both. */
+  playMode: number
+  /** 1 as given, 2 mixed. */
+  playOrder: number
+  /** Seconds. */
+  playInterval: number
+  playTimes: number
+}
+
+export interface DictationSubmit {
+  bookId: Id
+  wordIds: Id[]
+  /** The play order. */
+  type: number
+  useTime: number
+  /** What `wordIdsCheck` answered. */
+  num: unknown
+  /** 2 online, 0 on paper. */
+  businessType: 0 | 2
+  wordDictationAnswerDTOS: { wordId: Id; userAnswer: string; useTime: number; isTrue: number }[]
+}
+
+/** The stored result of a level's study. */
 export interface DictationLog {
   id: number
   userName: string
@@ -27,34 +67,19 @@ export interface DictationLog {
   bookId: number
   unitId: number
   groupId: number
-  /** Dictations: 2 online, 0 on paper. */
-  businessType?: number
-  wordDetailVOList: DictationWord[]
+  wordDetailVOList: DictationUnitWord[]
 }
 
-export interface DictationUnit {
-  unitId: number
-  unitName: string
-  wordDetailVOList: DictationWord[]
-}
-
-export interface DictationConfig {
-  playMode: number
-  playOrder: number
-  playInterval: number
-  playTimes: number
-}
-
-export interface DictationSubmit {
-  bookId: Id
-  wordIds: Id[]
-  /** The play order. */
-  type: number
-  useTime: number
-  /** What `wordIdsCheck` answered. */
-  num: number
+/** The stored result of a dictation. */
+export interface DictationResult extends Pick<DictationLog, 'userName' | 'imagePath' | 'number' | 'useTime'> {
   businessType: 0 | 2
-  wordDictationAnswerDTOS: { wordId: Id; userAnswer: string; useTime: number; isTrue: number }[]
+  type: number
+  trueNumber: number
+  /** Right answers in per cent. */
+  rate: number
+  /** Coins. */
+  integralNumber: number
+  wordDetailVOList: (DictationUnitWord & { isTrue: number; userAnswer: string })[]
 }
 
 /** Books that can be dictated, the current one first. */
@@ -67,11 +92,13 @@ export const selectUserDictationConfig = () => httpGet<Partial<DictationConfig> 
 export const updateUserDictationConfig = (data: DictationConfig) => httpPost<unknown>('/dictation/updateUserDictationConfig', data)
 
 /** One entry for each unit with chosen words. */
-export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) =>
-  httpPost<WordPronunciation[]>('/dictation/wordIdsDictation', data)
+export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpPost<DictationWord[]>('/dictation/wordIdsDictation', data)
 
-export const wordIdsCheck = (data: { ids: Id[] }) => httpGet<number>('/dictation/wordIdsCheck', data)
+export const wordIdsCheck = (data: { ids: Id[] }) => httpGet<unknown>('/dictation/wordIdsCheck', data)
 
-export const wordDictationSubmit = (data: DictationSubmit) => httpPost<DictationLog>('/dictation/wordDictationSubmit', data)
+/** Answers the id of the stored dictation. */
+export const wordDictationSubmit = (data: DictationSubmit) => httpPost<number>('/dictation/wordDictationSubmit', data)
 
-export const selectDictationLog = (data: { userId: Id; dictationId: Id }) => httpGet<DictationLog>('/dictation/selectDictationLog', data)
+/** Levels and dictations keep their results in one place: the asker knows which kind the id is of. */
+export const selectDictationLog = <Result extends DictationLog | DictationResult = DictationLog>(data: { userId: Id; dictationId: Id }) =>
+  httpGet<Result>('/dictation/selectDictationLog', data)

@@ -1,6 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
-import type { Paged } from './paged'
-import type { PageQuery } from './records'
+import type { Paged, PageQuery } from './records'
 
 /** A set of flashcards. Pictures and recordings of cards are paths in the asset store. */
 export interface DictionaryWordCategory {

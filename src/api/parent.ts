@@ -1,7 +1,6 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { UserProfile } from '@/store/account'
-import type { Paged } from './paged'
-import type { PageQuery } from './records'
+import type { Id, Paged, PageQuery } from './records'
 import { getCachedParentId } from './student'
 
 export { getUserInfo, getWxCode, login, smslogin, wxLogin } from '@/store/account'
@@ -39,6 +38,8 @@ export interface RegionNode {
   regionCode: string
   regionName: string
   childList?: RegionNode[]
+  /** Anything but 0: taken, where a region can be taken only once. */
+  occupy?: number
 }
 
 export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion')
@@ -74,8 +75,10 @@ export interface SignStatus {
   cumulative: number
 }
 
-export function getSignStatus(parentId = getCachedParentId()) {
-  return httpGet<SignStatus>('/parent/getSignStatus', parentId === undefined ? undefined : { parentId })
+/** Of the given parent, else of the signed-in one. */
+export function getSignStatus(parentId?: Id | null) {
+  const id = parentId || getCachedParentId()
+  return httpGet<SignStatus>('/parent/getSignStatus', id ? { parentId: id } : undefined)
 }
 
 export const doSign = () => httpGet<void>('/parent/doSign')

@@ -2,22 +2,63 @@ import { httpGet, httpPost } from '@/http/http'
 import type { Id } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
 
-export interface PhoneticSymbol {
+/** One phonetic symbol. */
+export interface PhoneticItem {
   id: number
-  /** 0 and 1 vowels, 2 and 3 consonants. */
+  /** As it is shown: "/iː/". */
+  phonetic: string
+  /** What is read aloud. */
+  name: string
+  /** Its lessons: 0 and 1 vowels, 2 and 3 consonants. */
   phoneme: 0 | 1 | 2 | 3
+  /** Its place on the chart, 0 to 7. */
+  itemType: number
+  spellVideo: string
+  studyVideo: string
+  audioPath: string
+  /** Rich text. */
+  studyInfo: string
+  relationWord: string
+  imgUrl: string
+  /** Two parts, joined by "：". */
+  paraphrase: string
+  /** Passed on as it is to `selectWordByIds`. */
+  wordIds: string | Id[]
+  /** Null while it was never read aloud. */
+  score: number | null
 }
 
-export type PhoneticScores = { phoneme: number; phoneticDetailDTOS: { itemId: Id; score: number }[] }
+export interface PhoneticResult {
+  userName: string
+  imagePath: string
+  /** Coins. */
+  integralNumber: number
+  /** 0 to 5. */
+  star: number
+  /** Symbols learned. */
+  number: number
+  /** Per cent. */
+  rate: number
+  /** Minutes. */
+  useTime: number
+  phoneticDetailVOS: { hstId: number; phonetic: string; score: number; audioPath: string }[]
+}
 
-export const selectPhoneticAll = () => httpGet<PhoneticSymbol[]>('/phonetic/selectPhoneticAll')
+export type PhoneticScores = { phoneme: number; phoneticDetailDTOS: { itemId: Id; score: number | null }[] }
 
-export const selectWordByIds = (data: { wordIds: Id[] | string }) => httpGet<WordPronunciation[]>('/phonetic/selectWordByIds', data)
+export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/selectPhoneticAll')
 
-/** Answers the lesson's result, which the completion page takes whole. */
-export const phoneticSubmit = (data: PhoneticScores & { useTime: number }) => httpPost<unknown>('/phonetic/phoneticSubmit', data)
+/** The words that show a sound. */
+export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) =>
+  httpGet<Pick<WordPronunciation, 'wordId' | 'name' | 'phoneticBritish' | 'phoneticAmerican' | 'wordAudioVoList'>[]>(
+    '/phonetic/selectWordByIds',
+    data,
+  )
+
+/** Answers the id of the stored lesson. */
+export const phoneticSubmit = (data: PhoneticScores & { useTime: number }) => httpPost<number>('/phonetic/phoneticSubmit', data)
 
 /** Keeps what was scored when the lesson is left. */
 export const phoneticSubmitStudyOut = (data: PhoneticScores) => httpPost<unknown>('/phonetic/phoneticSubmitStudyOut', data)
 
-export const selectPhoneticLog = (data: { userId: Id; phoneticId: Id }) => httpGet<unknown>('/phonetic/selectPhoneticLog', data)
+export const selectPhoneticLog = (data: { userId: Id; phoneticId: Id }) => httpGet<PhoneticResult>('/phonetic/selectPhoneticLog', data)

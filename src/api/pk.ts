@@ -1,41 +1,132 @@
 import { httpGet, httpPost } from '@/http/http'
-import type { Paged } from './paged'
-import type { Id, PageQuery } from './records'
+import type { Id, Paged, PageQuery } from './records'
 import type { MistakeOrder, WordMistakes } from './wordGroupRecord'
 
-export interface BattleHome {
+/* The word battle. A `sort` is one of its ranks, from 1, the lowest, to 7. */
+
+export interface PkHomepageData {
   /** The learner's last season, and the one that runs. */
   seasonId: number
   seasonIdNow: number
+  seasonName: string
+  pkCount: number
+  pkWinCount: number
+  sort: number
+  /** Quick battles that are free today, and those already used. */
+  freeCount: number
+  useCount: number
 }
 
-export interface BattleSubmit {
+/** What a season has brought. */
+export interface PkSettlement {
+  sortNow: number
+  matchCount: number
+  winCount: number
+  exp: number
+  /** Coins. */
+  integralNum: number
+  rankNameNew: string
+}
+
+export interface PkRankEntry {
+  userId: number
+  rankNum: number
+  name: string
+  imagePath: string
+  sort: number
+  /** The phone number, masked. */
+  phoneHide: string
+  totalScore: number
+}
+
+export interface PkDailyRank {
+  /** Missing while the learner is not ranked. */
+  selfRank?: PkRankEntry | null
+  rankList: PkRankEntry[]
+}
+
+export interface PkUserRecord {
+  pkSeasonUserVO: { sort: number; exp: number; winCount: number }
+  /** The ranks, lowest first, and what each asks for. */
+  pkRankConfigs: { id: number; sort: number; minMatchCount: number; minExp: number }[]
+  pkRooms: {
+    id: number
+    player1Id: number
+    player1Score: number
+    player1Icon: string
+    player2Id: number
+    player2Score: number
+    player2Icon: string
+    /** Missing for a draw. */
+    winnerId?: number | null
+  }[]
+}
+
+/** One player's answer to one question; which fields it has depends on how it came about. */
+export interface PkAnswerRecord {
+  wordId: number
+  score: number
+  wordName?: string
+  addScore?: number
+  isCorrect?: boolean
+  answer?: string
+  correctAnswer?: string
+  /** Milliseconds. */
+  costTime: number
+  /** Counted from 1. */
+  questionNo?: number
+}
+
+export interface PkSubmitRequest {
   /** 1 quick match, 2 invitation. */
   type: 1 | 2
   roomNo: string
   userId1: Id
   player1Type: 1
-  answers1: unknown[]
+  answers1: PkAnswerRecord[]
   userId2: Id
   player2Type: number
-  answers2: unknown[]
+  answers2: PkAnswerRecord[]
+}
+
+export interface PkBattlePlayer {
+  userId: number
+  playerName: string
+  imagePath: string
+  sort: number
+  /** Coins and experience that the battle brought. */
+  integral: number
+  exp: number
+}
+
+export interface PkBattleDetail {
+  roomNo: string
+  player1: PkBattlePlayer
+  player2: PkBattlePlayer
+  player1TotalScore: number
+  player2TotalScore: number
+  /** Missing for a draw. */
+  winnerId?: number | null
+  questionRecordList: { wordName: string; wordParaphrase: string; player1Score: number; player2Score: number }[]
 }
 
 type Room = { roomNo: string }
 
 /** Sets up the day's battle data. */
 export const initPkDailyDate = () => httpGet<unknown>('/pk/initPkDailyDate')
-export const getUserPkHomepageData = () => httpGet<BattleHome>('/pk/getUserPkHomepageData')
-export const settleRank = (seasonId: Id) => httpPost<unknown>(`/pk/settleRank?seasonId=${seasonId}`)
-export const getPkUserRecord = (data: { seasonId: Id }) => httpGet<{ pkSeasonUserVO: unknown }>('/pk/getPkUserRecord', data)
-export const getDailyRank = (data: { type: number }) => httpGet<{ selfRank: unknown; rankList: unknown[] }>('/pk/getDailyRank', data)
+export const getUserPkHomepageData = () => httpGet<PkHomepageData>('/pk/getUserPkHomepageData')
+export const settleRank = (seasonId: Id) => httpPost<PkSettlement>(`/pk/settleRank?seasonId=${seasonId}`)
+export const getPkUserRecord = (data: { seasonId: Id }) => httpGet<PkUserRecord>('/pk/getPkUserRecord', data)
+/** `type` 1: today, 2: yesterday. */
+export const getDailyRank = (data: { type: 1 | 2 }) => httpGet<PkDailyRank>('/pk/getDailyRank', data)
 
-export const createRoomQuestion = (data: { bookId?: Id; model: number; gradeId: number }) => httpPost<Room>('/pk/createRoomQuestion', data)
+/** `model` is the battle mode. */
+export const createRoomQuestion = (data: { bookId?: Id; model: Id; gradeId: Id }) => httpPost<Room>('/pk/createRoomQuestion', data)
 export const joinRoom = (data: Room) => httpGet<unknown>('/pk/joinRoom', data)
 /** Without `roomNo` in the answer there is no such room. */
-export const getRoomBattleDetail = (data: Room) => httpGet<Partial<Room>>('/pk/getRoomBattleDetail', data)
+export const getRoomBattleDetail = (data: Room) => httpGet<Partial<PkBattleDetail>>('/pk/getRoomBattleDetail', data)
 export const cleanRoom = (data: Room) => httpGet<unknown>('/pk/cleanRoom', data)
-export const submitPk = (data: BattleSubmit) => httpPost<unknown>('/pk/submit', data)
+export const submitPk = (data: PkSubmitRequest) => httpPost<unknown>('/pk/submit', data)
 
 export const getPkUserWordMistake = (data: { type: MistakeOrder; bookId: Id } & PageQuery) =>
   httpGet<Paged<WordMistakes>>('/pk/getPkUserWordMistake', data)

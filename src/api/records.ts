@@ -3,3 +3,12 @@ export type Id = number | string
 
 /** Which page of a list, counted from 1. */
 export type PageQuery = { pageNum: number; pageSize: number }
+
+/** One page of a longer list, counted from 1. */
+export interface Paged<T> {
+  list: T[]
+  pageNum: number
+  /** Entries and pages in all. */
+  total: number
+  totalPage: number
+}

@@ -34,7 +34,7 @@ test("today's figures are those of the named user, else of the signed-in one", (
 })
 
 test('only a reply of status 200 is a word list to print', async () => {
-  const choice = { bookId: 1, unitId: 2, showWord: 1, showPhonetic: 1, showParaphrase: 0 }
+  const choice = { bookId: 1, unitId: 2, showWord: true, showPhonetic: true, showParaphrase: false }
   const reply = { statusCode: 200, header: {}, data: new ArrayBuffer(3) }
   vi.mocked(request).mockResolvedValueOnce(reply)
   expect(await exportWordPdf(choice)).toBe(reply.data)

@@ -55,18 +55,34 @@ export interface UserMedal {
   reward: number
 }
 
-export interface WordNumStudy {
-  userId: number
+export interface WordRankEntry {
   userName: string
   imagePath: string
-  wordNum: number
+  /** A short name of the learner's level. */
+  lvName: string
+  /** Words learned in the period. */
+  num: number
 }
 
-export interface WordStudyCity {
-  cityName: string
-  wordNum: number
+/** Best first, with the asking learner's own row; `sort` is their place, 0 without one. */
+export interface WordRankBoard extends WordRankEntry {
+  wordNumStudyVOList: WordRankEntry[]
+  sort: number
 }
 
+export interface CityRankEntry {
+  regionName: string
+  totalWordCount: number
+  /** Its place. */
+  sort: number
+}
+
+/** Best first, with the asking learner's own city. */
+export interface CityRankBoard extends CityRankEntry {
+  wordStudyCityVOList: (CityRankEntry & { lat: number; lng: number })[]
+}
+
+/** All that a learner has done. */
 export interface Achievement {
   /** Days of study. */
   studyDate: number
@@ -74,35 +90,47 @@ export interface Achievement {
   useTime: number
   studyWord: number
   studySync: number
+  wordReview: number
+  /** Levels of words and of sentences, readings, dictations. */
+  wordStage: number
+  syncStage: number
+  aiStage: number
+  wordDictation: number
 }
 
+/** Of a local day, "YYYY-MM-DD". */
 export interface DayCount {
-  /** Local day, "YYYY-MM-DD". */
   date: string
   count: number
+}
+
+export interface DayWordCount {
+  date: string
+  newCount: number
+  reviewCount: number
 }
 
 type Period = { userId: Id; startDate: string; endDate: string }
 
 /** Today's figures of the given user, else of the signed-in one. */
-export function findStudyToDay(userId?: Id) {
-  const id = userId ?? getCachedUserId()
+export function findStudyToDay(userId?: Id | null) {
+  const id = userId || getCachedUserId()
   return httpGet<TodayStudyStats>('/studyCentre/findStudyToDay', id ? { userId: id } : undefined)
 }
 
 export const findStudyBookToDay = (data: { bookId: Id }) => httpGet<BookStudyStats>('/studyCentre/findStudyBookToDay', data)
 
-const leaderboard = (path: string) => () => httpGet<{ wordNumStudyVOList: WordNumStudy[] }>(path)
+const leaderboard = (path: string) => () => httpGet<WordRankBoard>(path)
 export const selectWordNumStudyToday = leaderboard('/studyCentre/selectWordNumStudyToday')
 export const selectWordNumStudyWeek = leaderboard('/studyCentre/selectWordNumStudyWeek')
 export const selectWordNumStudyYear = leaderboard('/studyCentre/selectWordNumStudyYear')
 
-export const selectWordCity = () => httpGet<{ wordStudyCityVOList: WordStudyCity[] }>('/studyCentre/selectWordCity')
+export const selectWordCity = () => httpGet<CityRankBoard>('/studyCentre/selectWordCity')
 
 export const fetchAchievement = (params: Period & { bookId: Id }) => httpPost<Achievement>('/studyCentre/achievement', params)
 
+export const fetchWordStats = (params: Period) => httpPost<DayWordCount[]>('/studyCentre/wordStats', params)
 const dayCounts = (path: string) => (params: Period) => httpPost<DayCount[]>(path, params)
-export const fetchWordStats = dayCounts('/studyCentre/wordStats')
 export const fetchSentenceStats = dayCounts('/studyCentre/sentenceStats')
 export const fetchReadStats = dayCounts('/studyCentre/readStats')
 export const fetchUseTimeStats = dayCounts('/studyCentre/useTimeStats')

@@ -1,7 +1,6 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { CurrentBook } from './bookUnit'
-import type { Paged } from './paged'
-import type { Id, PageQuery } from './records'
+import type { Id, Paged, PageQuery } from './records'
 import type { StudySubmit, WordGroupSession } from './wordGroupRecord'
 
 export type ReviewBook = Pick<

@@ -1,13 +1,19 @@
 import { httpGet, httpPost } from '@/http/http'
 import { request, type Reply } from '@/phone/request'
-import type { Paged } from './paged'
-import type { Id, PageQuery } from './records'
+import type { Id, Paged, PageQuery } from './records'
 
 /** 1 British, 2 American. */
 export type PronunciationMode = 1 | 2
 
 export interface ChunkAudio {
   audioPath: string
+}
+
+export interface WordMeaning {
+  wmId?: number
+  /** Part of speech, "n." */
+  wordSex?: string
+  paraphrase: string
 }
 
 /** One word with all that is taught about it. Addresses are paths on the static-file host unless told otherwise. */
@@ -29,7 +35,7 @@ export interface WordPronunciation {
   /** One entry for each chunk. */
   wordBritishSplitAudioVOList: ChunkAudio[]
   wordAmericanSplitAudioVOList: ChunkAudio[]
-  wordParaphraseVoList: { paraphrase: string }[]
+  wordParaphraseVoList: WordMeaning[]
   /** Meanings to choose from; `flag` is 1 for the right one. */
   paraphraseVoList: { paraphrase: string; flag: number }[]
   wordExampleVoList: { exampleName: string; translate: string; audioUrl: string }[]
@@ -128,29 +134,21 @@ export interface UnitName {
   unitName: string
 }
 
-export interface UnitSentence {
-  id: number
-  sentenceId: number
+/** A row of a book's word list. */
+export interface BookWord {
+  wordId: number
+  name: string
+  /** The level that it belongs to. */
+  wordGroup: number
+  phoneticBritish: string
+  phoneticAmerican: string
+  wordParaphraseVoList: WordMeaning[]
 }
 
-/** 1 pronunciation, 2 dictation, 3 listening. */
-export type UnitTestType = 1 | 2 | 3
-
-export interface UnitTestAnswer {
-  wordId: Id
-  isTrue: number
-  /** What was typed. */
-  userAnswer?: string
-  /** Of the pronunciation test. */
-  score?: number
-}
-
-export interface UnitTest {
-  id: number
-  bookId: number
-  unitId: number
-  testType: UnitTestType
-  unitWordTestLogDTOList: UnitTestAnswer[]
+export interface BookWordNumbers {
+  wordNum: number
+  /** The most words that a printed list of the whole book may hold. */
+  num: number
 }
 
 /** "1" newest first, "2" oldest first. */
@@ -191,49 +189,16 @@ export const findStudyToday = (data: StudyTodayQuery) => httpPost<unknown[]>('/w
 
 /** The earlier unit whose test opens this one. */
 export const selectUnitTestStatusByUpUnitId = (data: UnitQuery) =>
-  httpGet<UnitName>('/wordGroupRecord/selectUnitTestStatusByUpUnitId', data)
+  httpGet<UnitName | null>('/wordGroupRecord/selectUnitTestStatusByUpUnitId', data)
 
 export const findUserPoster = (data: { userId: Id }) => httpGet<UserPoster>('/wordGroupRecord/findUserPoster', data)
 
-export const getSentence = (data: UnitQuery & { category: '3' }) => httpGet<UnitSentence[]>('/wordGroupRecord/findTextSentenceList', data)
-
-export const findUnitTestVO = (data: { bookId: Id } & PageQuery) => httpGet<Paged<UnitName>>('/wordGroupRecord/findUnitTestVO', data)
-
-export const conjunctionsSubmit = (data: { bookId: Id; syncTextUnitId: Id; star: number; trueNUm: number; useTime: number }) =>
-  httpPost<unknown>('/wordGroupRecord/conjunctionsSubmit', data)
-
-export const syncSubmitStudyOut = (data: {
-  bookId: Id
-  syncTextUnitId: Id
-  list: { isFinish: number; sentenceId: Id }[]
-  useTime: number
-}) => httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)
-
-export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: WordPronunciation[] }>('/wordGroupRecord/unitWordTest', data)
-
-/** Answers the id of the stored test. */
-export const unitWordSubmit = (data: {
-  bookId: Id
-  unitId: Id
-  testType: UnitTestType
-  useTime: number
-  unitWordTestLogDTOList: UnitTestAnswer[]
-}) => httpPost<number>('/wordGroupRecord/unitWordSubmit', data)
-
-export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTest>('/wordGroupRecord/unitWordTesDetail', data)
-
-export const unitWordTestList = (data: { bookId: Id } & PageQuery) => httpGet<Paged<UnitTest>>('/wordGroupRecord/unitWordTestList', data)
-
-export const selectTestTypeStatus = (data: UnitQuery) =>
-  httpGet<{ soundIsPass: number; dictationIsPass: number; chineseIsPass: number }>('/wordGroupRecord/selectTestTypeStatus', data)
-
-export const selectByBookIdUnitId = (data: UnitQuery & PageQuery) =>
-  httpGet<Paged<WordPronunciation>>('/wordGroupRecord/selectByBookIdUnitId', data)
+/** An empty `unitId` asks for the words of the whole book. */
+export const selectByBookIdUnitId = (data: UnitQuery & PageQuery) => httpGet<Paged<BookWord>>('/wordGroupRecord/selectByBookIdUnitId', data)
 
 export const selectUnitByList = (data: { bookId: Id }) => httpGet<UnitName[]>('/wordGroupRecord/selectUnitByList', data)
 
-export const selectWordNumByBookId = (data: { bookId: Id }) =>
-  httpGet<Record<string, number>>('/wordGroupRecord/selectWordNumByBookId', data)
+export const selectWordNumByBookId = (data: { bookId: Id }) => httpGet<BookWordNumbers>('/wordGroupRecord/selectWordNumByBookId', data)
 
 export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: MistakeOrder }) =>
   httpGet<Paged<WordMistakes>>('/wordGroupRecord/getUserUnitWordMistake', data)
@@ -241,8 +206,8 @@ export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: Mis
 export const clearUnitTestWordMistake = (data: UnitQuery & { wordIds: Id[] }) =>
   httpPost<unknown>('/wordGroupRecord/clearUnitTestWordMistake', data)
 
-/** The unit's word list as a PDF. Its failures show no message: the page that saves the file tells them. */
-export async function exportWordPdf(data: UnitQuery & { showWord: number; showPhonetic: number; showParaphrase: number }) {
+/** The word list of a unit, or of the whole book without one, as a PDF. Its failures show no message: the page that saves the file tells them. */
+export async function exportWordPdf(data: UnitQuery & { showWord: boolean; showPhonetic: boolean; showParaphrase: boolean }) {
   return pdfBytes(await request({ url: '/wordGroupRecord/exportWordPdf', method: 'POST', data, responseType: 'bytes' }))
 }
 

@@ -16,6 +16,7 @@ function cancelRecheck() {
 
 const isLandscape = () => {
   const { screenWidth, screenHeight } = getSystemInfoCompat()
+  console.info(TAG, screenWidth > screenHeight ? 'landscape' : 'portrait', screenWidth, screenHeight)
   return screenWidth > screenHeight
 }
 
@@ -31,7 +32,7 @@ function recheck() {
 
 async function checkPortrait() {
   try {
-    if (getDeviceType() !== 'app-tablet') return
+    if (getDeviceType() !== 'app-tablet') return console.info(TAG, 'no tablet')
     if (!isLandscape()) {
       hasShownGuide = false
       return

@@ -1,10 +1,11 @@
 import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
 import { httpInterceptor } from '@/http/interceptor'
-import { interceptNavigation, startPages, topPage } from '@/phone/pages'
+import { interceptNavigation, startPages, topPage, whenPageFails } from '@/phone/pages'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
+import { toast } from '@/phone/screen'
 import { tabbarStore } from '@/shared/tabbar'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
@@ -17,6 +18,7 @@ import './theme.css'
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
   interceptNavigation((url) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`))
+  whenPageFails(() => toast('网络错误，换个网络试试'))
 
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
   app.use(createPinia())

@@ -1,21 +1,23 @@
 /*
- * The browser's address and its back button. The app lives on the upper of two history entries;
- * a press on "back" lands on the lower one, is reported, and the app returns to the upper one.
+ * The browser's address and its back button. The app lives on the highest of its history entries;
+ * a press on "back" lands on a lower one, is reported, and the app returns to the highest.
  */
-type Place = 'below' | 'page'
 interface Entry {
-  place: Place
+  /** 0 below the app, 1 the app, one more for each address that was typed in since. */
+  height: number
   url: string
 }
 
 const LONGEST_ADDRESS = 2000
 
-const entryOf = (state: unknown) => (state && typeof state === 'object' && 'place' in state ? (state as Entry) : undefined)
+const entryOf = (state: unknown) => (state && typeof state === 'object' && 'height' in state ? (state as Entry) : undefined)
 
 /** The drawn phone sits in a frame; the address that people see is its parent's. */
 const visibleWindow = () => (window.parent === window ? window : window.parent)
 
 const hashUrl = () => location.hash.replace(/^#\/?/, '')
+
+let height = 1
 
 /** The page that the address asks for: exactly as it was opened when that is known. */
 export function startingUrl() {
@@ -26,27 +28,28 @@ export function startingUrl() {
 
 export function showAddress(url: string) {
   const address = '#/' + (url.length > LONGEST_ADDRESS ? url.split('?')[0] : url)
-  history.replaceState({ place: 'page', url } satisfies Entry, '', address)
-  if (visibleWindow() !== window) visibleWindow().history.replaceState({ place: 'page', url } satisfies Entry, '', address)
+  for (const shown of new Set([window, visibleWindow()])) shown.history.replaceState({ height, url } satisfies Entry, '', address)
 }
 
 export function leaveApp() {
-  history.go(-2)
+  history.go(-height - 1)
 }
 
 export function watchAddress(on: { back: () => void; visit: (url: string) => void }) {
-  if (entryOf(history.state)?.place !== 'page') {
-    history.replaceState({ place: 'below', url: '' } satisfies Entry, '')
-    history.pushState({ place: 'page', url: '' } satisfies Entry, '')
+  height = entryOf(history.state)?.height || 1
+  if (!entryOf(history.state)?.height) {
+    history.replaceState({ height: 0, url: '' } satisfies Entry, '')
+    history.pushState({ height, url: '' } satisfies Entry, '')
   }
   let pressed = false
   window.addEventListener('popstate', (event) => {
     const entry = entryOf(event.state)
-    if (entry?.place === 'below') {
-      pressed = true
-      history.forward()
-    } else if (!entry) {
+    if (!entry) {
+      height++
       on.visit(hashUrl())
+    } else if (entry.height < height) {
+      pressed = true
+      history.go(height - entry.height)
     } else if (pressed) {
       pressed = false
       on.back()

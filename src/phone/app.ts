@@ -6,6 +6,7 @@ import { getStored, PHONE_PREFIX, store } from './storage'
 
 /** Closes the app; a tap on the dark screen starts it again. */
 export async function quitApp() {
+  setForeground(false)
   const { default: AppClosed } = await import('./sheets/AppClosed.vue')
   screen.sheets = [{ id: 0, component: AppClosed, props: {}, answer: restartApp }]
 }
@@ -14,8 +15,13 @@ export function restartApp() {
   location.replace(location.pathname + location.search)
 }
 
-/** Opens a web address in the system browser. */
+/** Opens a web address in the system browser, which hides the app until the user looks at it or touches it again. */
 export function openInBrowser(url: string) {
+  setForeground(false)
+  const back = new AbortController()
+  for (const sign of ['focus', 'pointerdown'] as const) {
+    window.addEventListener(sign, () => (back.abort(), setForeground(true)), { signal: back.signal })
+  }
   window.open(url, '_blank', 'noopener')
 }
 

@@ -10,16 +10,24 @@ interface AudioEvents {
 }
 
 const TICK = 200
+/** How long a sound may keep its listener waiting before it counts as failed. */
+const PATIENCE = 15000
 
 /** One sound. Several may play at once; after `destroy` nothing of it is heard or reported. */
 export class AudioPlayer {
   readonly events = new Emitter<AudioEvents>()
   private readonly element = new Audio()
   private ticking: ReturnType<typeof setInterval> | undefined
+  private waiting: ReturnType<typeof setTimeout> | undefined
+  /** The browser reports one failure in several ways. */
+  private failed = false
 
   constructor(src = '') {
     this.element.preservesPitch = true
+    this.element.onwaiting = () => this.wait()
+    this.element.onplaying = () => clearTimeout(this.waiting)
     this.element.onplay = () => {
+      this.wait()
       this.ticking ??= setInterval(() => this.events.emit('timeUpdate', this.element.currentTime), TICK)
       this.events.emit('play')
     }
@@ -72,6 +80,7 @@ export class AudioPlayer {
   }
 
   play() {
+    this.failed = false
     this.element.play().catch((error: Error) => {
       // A pause or a new address interrupts a start: that is no failure.
       if (error.name !== 'AbortError') this.fail(error.message)
@@ -93,20 +102,29 @@ export class AudioPlayer {
 
   destroy() {
     this.rest()
+    this.failed = true
     const { element } = this
-    element.onplay = element.onpause = element.onended = element.onerror = null
+    element.onwaiting = element.onplaying = element.onplay = element.onpause = element.onended = element.onerror = null
     element.pause()
     element.removeAttribute('src')
     element.load()
   }
 
+  private wait() {
+    clearTimeout(this.waiting)
+    this.waiting = setTimeout(() => this.fail('the sound does not arrive'), PATIENCE)
+  }
+
   private rest() {
+    clearTimeout(this.waiting)
     clearInterval(this.ticking)
     this.ticking = undefined
   }
 
   private fail(errMsg: string) {
     this.rest()
+    if (this.failed) return
+    this.failed = true
     this.events.emit('error', { errMsg })
   }
 }

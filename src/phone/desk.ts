@@ -27,4 +27,6 @@ export function drawPhone() {
   const fit = () => (phone.style.zoom = String(Math.min(1, innerHeight / (HEIGHT + 4 * BEZEL))))
   addEventListener('resize', fit)
   fit()
+  // An address that is typed in starts the phone there.
+  addEventListener('hashchange', () => location.reload())
 }

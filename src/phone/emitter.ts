@@ -19,15 +19,20 @@ export class Emitter<Events extends { [Name in keyof Events]: (...args: never[])
   }
 
   /** Calls every handler, whatever happens in the others, and gives their answers. */
-  emit<Name extends keyof Events>(name: Name, ...args: Parameters<Events[Name]>): ReturnType<Events[Name]>[] {
-    const answers: ReturnType<Events[Name]>[] = []
-    for (const handler of [...(this.handlers[name] ?? [])]) {
-      try {
-        answers.push(handler(...args) as ReturnType<Events[Name]>)
-      } catch (error) {
-        console.error(`handler of "${String(name)}" failed`, error)
-      }
+  emit<Name extends keyof Events>(name: Name, ...args: Parameters<Events[Name]>) {
+    return [...(this.handlers[name] ?? [])].map((handler) => this.call(name, handler, args))
+  }
+
+  /** Asks the handlers, the newest first, until one takes the event with `true`. */
+  offer<Name extends keyof Events>(name: Name, ...args: Parameters<Events[Name]>) {
+    return [...(this.handlers[name] ?? [])].reverse().some((handler) => this.call(name, handler, args) === true)
+  }
+
+  private call<Name extends keyof Events>(name: Name, handler: Events[Name], args: Parameters<Events[Name]>) {
+    try {
+      return handler(...args) as ReturnType<Events[Name]>
+    } catch (error) {
+      console.error(`handler of "${String(name)}" failed`, error)
     }
-    return answers
   }
 }

@@ -103,10 +103,15 @@ test('a page navigates only while it is on top', async () => {
   expect(stack()).toEqual(['tabs/home', 'word/list', 'word/card?id=1'])
 })
 
-test('a page may refuse the back press', async () => {
+test('a page may refuse the back press, and so may first what was opened over it', async () => {
   const page = await openPage('/word/list')
   let refuses = true
-  page!.onBackPress(() => refuses)
+  const asked = vi.fn(() => refuses)
+  page!.onBackPress(asked)
+  const closePopup = page!.onBackPress(() => true)
+  await pressBack()
+  expect(asked).not.toHaveBeenCalled()
+  closePopup()
   await pressBack()
   expect(topPage()).toBe(page)
   refuses = false

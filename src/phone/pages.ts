@@ -19,7 +19,7 @@ interface PageEvents {
   reachBottom: () => void
   /** The refresh sign stays until the answer settles. */
   pullDown: () => unknown
-  /** `true` refuses the back press. */
+  /** `true` keeps the back press from the page; whoever listened last is asked first. */
   backPress: () => boolean
   share: () => ShareCard
 }
@@ -142,6 +142,13 @@ export function interceptNavigation(interceptor: Interceptor) {
   interceptors.push(interceptor)
 }
 
+let tellFailure = () => {}
+
+/** `tell` hears of each page whose code could not be fetched. */
+export function whenPageFails(tell: () => void) {
+  tellFailure = tell
+}
+
 let busy: Promise<unknown> = Promise.resolve()
 
 /** Navigations happen one after the other, each on the stack that the one before has left. */
@@ -175,6 +182,7 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
       return page
     } catch (error) {
       console.error(`"${path}" could not be loaded`, error)
+      tellFailure()
     }
   })
 }
@@ -240,7 +248,7 @@ export function takeBackPress(taker: () => boolean) {
 export async function pressBack() {
   if (takenAbove()) return
   const top = topPage()
-  if (!top || top.events.emit('backPress').includes(true)) return
+  if (!top || top.events.offer('backPress')) return
   if (await goBack(1, top)) return
   if (top.declaration.tab) leaveApp()
   else await relaunch('/' + entry, top)
@@ -257,7 +265,11 @@ export async function startPages(table: Route[], entryPath: string) {
   routes = new Map(table.map((route) => [route.path, route]))
   entry = entryPath
   const url = startingUrl()
-  watchAddress({ back: () => void pressBack(), visit: (visited) => void relaunch('/' + visited) })
+  const visit = async (visited: string) => {
+    // No such page: the address tells again what is open.
+    if (!(await relaunch('/' + visited))) settle()
+  }
+  watchAddress({ back: () => void pressBack(), visit: (visited) => void visit(visited) })
   document.addEventListener('visibilitychange', () => setForeground(!document.hidden))
   return relaunch('/' + (routes.has(parseUrl(url).path) ? url : entryPath))
 }

@@ -1,5 +1,5 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
-import { takeBackPress, topPage } from './pages'
+import { takeBackPress } from './pages'
 
 export interface Toast {
   text: string
@@ -56,11 +56,6 @@ export function showLoading(text = '', mask = false) {
 
 export function hideLoading() {
   screen.loading = undefined
-}
-
-export function setTitle(title: string) {
-  const page = topPage()
-  if (page) page.title.value = title
 }
 
 let sheetCount = 0

@@ -12,16 +12,26 @@ export interface PhoneSocket {
   close: (code?: number, reason?: string) => void
 }
 
+const TIMEOUT = 60000
+
 export const socketsSupported = () => typeof WebSocket === 'function'
 
 /** Opens one connection. Its events reach these handlers alone. */
 export function connectSocket(url: string, protocols: string[], on: SocketHandlers): PhoneSocket {
   const socket = new WebSocket(url, protocols)
   socket.binaryType = 'arraybuffer'
-  socket.onopen = () => on.open?.()
+  // Closing a socket that is not open yet is an error, too.
+  const unanswered = setTimeout(() => socket.close(), TIMEOUT)
+  socket.onopen = () => {
+    clearTimeout(unanswered)
+    on.open?.()
+  }
   socket.onmessage = (event: MessageEvent<string | ArrayBuffer>) => on.message?.(event.data)
   socket.onerror = () => on.error?.({ errMsg: `socket "${url}" failed` })
-  socket.onclose = ({ code, reason }) => on.close?.({ code, reason })
+  socket.onclose = ({ code, reason }) => {
+    clearTimeout(unanswered)
+    on.close?.({ code, reason })
+  }
   return {
     async send(data) {
       if (socket.readyState !== WebSocket.OPEN) throw new Error('socket is not open')

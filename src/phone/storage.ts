@@ -28,3 +28,10 @@ export function removeStored(key: string) {
 export function storedKeys() {
   return Object.keys(localStorage).filter((key) => !key.startsWith(PHONE_PREFIX))
 }
+
+/** The app may run in several windows of one browser: tells what another one has stored under `key`. */
+export function onStoredElsewhere(key: string, handler: () => void) {
+  window.addEventListener('storage', (event) => {
+    if (event.key === key && event.newValue !== null) handler()
+  })
+}

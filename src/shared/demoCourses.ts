@@ -1,5 +1,5 @@
 import type { FormalStudent, ScheduleLesson, StudentClassHour } from '@/api/student'
-import type { Paged } from '@/api/paged'
+import type { Paged } from '@/api/records'
 
 /* What the my-course pages show to whoever presents them: two students with lessons and class hours. */
 

@@ -40,7 +40,8 @@ export async function shareToApp(options: ShareToAppOptions) {
   if (!picture) return refuse('分享图片地址无效', { message: 'invalid imagePath' })
   if (!fallbackPicture) return refuse('分享图片地址无效', { message: 'invalid fallbackImagePath' })
 
-  const { miniProgramId: id = DEFAULT_WX_MP_ID, miniProgramType: type = 0, webUrl = shareHref } = options
+  const { miniProgramId: id = DEFAULT_WX_MP_ID, miniProgramType: type = 0 } = options
+  const webUrl = options.webUrl || shareHref
   try {
     await shareToChat({ title, picture, scene, miniProgram: { id, path: sharePath, type, webUrl } }).catch(() =>
       shareToChat({ title, picture: fallbackPicture, scene, href: shareHref }),

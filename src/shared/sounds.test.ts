@@ -8,7 +8,7 @@ import { useSounds, type ClipEnd, type SoundsOptions } from './sounds'
 interface FakePlayer {
   src: string
   state: 'new' | 'playing' | 'paused' | 'gone'
-  events: Emitter<{ ended: () => void; error: (error: { errMsg: string }) => void }>
+  events: Emitter<{ ended: () => void; error: (error: { errMsg: string }) => void; timeUpdate: (seconds: number) => void }>
 }
 const players = vi.hoisted(() => [] as FakePlayer[])
 
@@ -66,6 +66,17 @@ test('a clip returns at its end, at a failure, at the cap or when the next one t
   expect(ends.slice(3)).toEqual(['stopped'])
   expect(states().slice(2)).toEqual(['gone', 'gone', 'playing'])
   expect(sounds.playing).toBe('d.mp3')
+})
+
+test('time that a clip takes to load is not taken from what is heard of it', async () => {
+  const { ends, play } = scene()
+  play('slow.mp3', { cap: 1500 })
+  await vi.advanceTimersByTimeAsync(1400)
+  players[0]!.events.emit('timeUpdate', 0.2)
+  await vi.advanceTimersByTimeAsync(1200)
+  expect(ends).toEqual([])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(ends).toEqual(['capped'])
 })
 
 test('several clips sound side by side', () => {

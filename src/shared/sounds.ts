@@ -18,7 +18,7 @@ export interface SoundsOptions {
 }
 
 export interface ClipOptions {
-  /** Wait at most so many milliseconds. The clip itself sounds on until the next one. */
+  /** Wait at most so many milliseconds, for the sound to begin and then for its end. It sounds on until the next one. */
   cap?: number
   loop?: boolean
   rate?: number
@@ -61,7 +61,20 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
       if (!several) stop()
 
       const player = new AudioPlayer(FULL_ADDRESS.test(address) ? address : getStaticFileUrl(address))
-      const patience = cap === undefined ? undefined : setTimeout(() => resolve('capped'), cap)
+      let patience: ReturnType<typeof setTimeout> | undefined
+      const waitFor = (ms: number) => {
+        clearTimeout(patience)
+        patience = setTimeout(() => resolve('capped'), ms)
+      }
+      if (cap !== undefined) {
+        waitFor(cap)
+        // A slow network must not cut a word short.
+        const off = player.events.on('timeUpdate', (seconds) => {
+          if (!seconds) return
+          off()
+          waitFor(cap - seconds * 1000)
+        })
+      }
       const clip: Clip = {
         name: as,
         player,

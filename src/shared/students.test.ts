@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getStudentByParentId, getTemporaryStudent } from '@/api/student'
+import { session } from '@/http/session'
 import { store } from '@/phone/storage'
 import { getMockScheduleInfo } from './demoCourses'
 import {
   canSetAsDefaultStudent,
+  clearFormalStudentsCache,
   fetchMergedStudents,
   formatMyCourseStudentName,
   formatStudentAccountLabel,
@@ -11,6 +13,7 @@ import {
   getSelectedStudent,
   initMyCourseStudentAfterLogin,
   isFemaleStudent,
+  isFormalStudentsCacheLoaded,
   mapFormalStudent,
   mapTemporaryStudent,
   resolveActiveStudent,
@@ -57,6 +60,18 @@ test('the my-course pages keep their student while it is listed', async () => {
   expect(getMyCourseSelectedStudent()).toEqual(formal(1))
   vi.mocked(getStudentByParentId).mockRejectedValue(new Error('offline'))
   expect(await initMyCourseStudentAfterLogin()).toEqual(formal(1))
+})
+
+test("students that arrive after a sign-out are nobody's any more", async () => {
+  vi.spyOn(session, 'token').mockReturnValue('first parent')
+  vi.mocked(getStudentByParentId).mockImplementation(async () => {
+    vi.mocked(session.token).mockReturnValue('')
+    return [formal(1)]
+  })
+  clearFormalStudentsCache()
+  expect(await initMyCourseStudentAfterLogin()).toBeUndefined()
+  expect(isFormalStudentsCacheLoaded()).toBe(false)
+  expect(getMyCourseSelectedStudent()).toBeUndefined()
 })
 
 test('names and labels', () => {

@@ -1,5 +1,6 @@
 import { getCachedParentId, getStudentByParentId, getTemporaryStudent, type FormalStudent, type TemporaryStudent } from '@/api/student'
 import { getStaticFileUrl } from '@/http/hosts'
+import { session } from '@/http/session'
 import { getStored, store } from '@/phone/storage'
 import { onLogout } from '@/store/token'
 import { getMockFormalStudents } from './demoCourses'
@@ -127,7 +128,10 @@ export function clearFormalStudentsCache() {
 onLogout(clearFormalStudentsCache)
 
 export async function fetchFormalStudents() {
+  const asker = session.token()
   const students = normalizeStudentList(await getStudentByParentId('1'))
+  // Whoever has signed out meanwhile leaves no children behind.
+  if (session.token() !== asker) return []
   setFormalStudentsCache(!students.length && isMyCourseMockPhone() ? getMockFormalStudents() : students)
   return getCachedFormalStudents()
 }
@@ -170,8 +174,8 @@ export function isFemaleStudent(student?: Pick<FormalStudent, 'sex' | 'gender' |
   return GIRLS_NAME.test(student.nickname || student.username || '')
 }
 
-export function formatMyCourseStudentName({ nickname, username }: Pick<FormalStudent, 'nickname' | 'username'>) {
-  const name = nickname || username || ''
+export function formatMyCourseStudentName(student?: Pick<FormalStudent, 'nickname' | 'username'> | null) {
+  const name = student?.nickname || student?.username || ''
   return name.endsWith('同学') ? name : `${name}同学`
 }
 

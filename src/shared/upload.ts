@@ -54,7 +54,10 @@ export function parseUploadImageDualPath(answer: unknown) {
 /** The data of an answer with its path taken apart; the text itself when it is no JSON. */
 function readAnswer(text: string): UploadedFile | string {
   const data = dataOf(parseAnswer(text))
-  if (data === undefined) return text
+  if (data === undefined) {
+    console.warn('Response is not JSON, using raw data:', text)
+    return text
+  }
   if (!isRecord(data)) return data as string
   const { mainPath, yeepayUrl } = parseUploadImageDualPath(text)
   return { ...data, ...(mainPath ? { path: mainPath, imagePath: mainPath } : {}), ...(yeepayUrl ? { yeepayUrl } : {}) }

@@ -1,16 +1,21 @@
 import { watch, type Ref } from 'vue'
-import { getStored, store } from '@/phone/storage'
+import { getStored, onStoredElsewhere, store } from '@/phone/storage'
 
 /**
  * Keeps `state` under `key` as the JSON text of {`field`: state}: other pages read that text without
- * the store. What is stored is taken over first; every change is written back at once.
+ * the store. What is stored is taken over, at first and when another window changes it; every change
+ * is written back at once.
  */
 export function persist<T>(key: string, field: string, state: Ref<T>) {
-  try {
-    const stored = JSON.parse(String(getStored(key))) as Record<string, T> | null
-    if (stored?.[field]) state.value = stored[field]
-  } catch {
-    // Nothing usable is stored: the state starts anew.
+  const takeOver = () => {
+    try {
+      const stored = JSON.parse(String(getStored(key))) as Record<string, T> | null
+      if (stored?.[field]) state.value = stored[field]
+    } catch {
+      // Nothing usable is stored: the state stays.
+    }
   }
+  takeOver()
+  onStoredElsewhere(key, takeOver)
   watch(state, (value) => store(key, JSON.stringify({ [field]: value })), { deep: true, flush: 'sync' })
 }

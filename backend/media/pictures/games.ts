@@ -76,7 +76,7 @@ export const meadow = (y: number) =>
   `<defs>${gradient('back', '#b5e885', '#8fd062')}${gradient('front', '#a3df70', '#67b93f')}</defs>
   <path d="M${-SIDE} ${y - 20}C-180 ${y + 10} -90 ${y + 30} 0 ${y}C120 ${y - 70} 260 ${y - 60} 400 ${y}S640 ${y - 60} 750 ${y - 30}S940 ${y} ${750 + SIDE} ${y - 50}V1624H${-SIDE}z" fill="url(#back)"/>
   <path d="M${-SIDE} ${y + 120}C-180 ${y + 170} -90 ${y + 190} 0 ${y + 150}C160 ${y + 70} 300 ${y + 90} 450 ${y + 130}S680 ${y + 110} 750 ${y + 70}S940 ${y + 90} ${750 + SIDE} ${y + 110}V1624H${-SIDE}z" fill="url(#front)"/>
-  ${plants(['tree', -60, y + 20, 1.2], ['pine', -160, y + 20, 1.1], ['blossom', -240, y + 10, 1.2], ['pine', 800, y - 10, 1.1], ['tree', 900, y - 4, 1.2], ['blossom', 990, y - 10, 1], ['bush', -120, y + 330, 1.4], ['daisies', -200, y + 480, 1.5], ['mushroom', 850, y + 360, 1.4], ['daisies', 930, y + 470, 1.5])}`
+  ${plants(['tree', -70, y + 20, 1.2], ['pine', -160, y + 20, 1.1], ['blossom', -240, y + 10, 1.2], ['pine', 800, y - 10, 1.1], ['tree', 900, y - 4, 1.2], ['blossom', 990, y - 10, 1], ['bush', -120, y + 330, 1.4], ['daisies', -200, y + 480, 1.5], ['mushroom', 850, y + 360, 1.4], ['daisies', 930, y + 470, 1.5])}`
 
 const matchIntro = () =>
   scene(

@@ -1,4 +1,5 @@
 import { getOssImageUrl } from '@/http/hosts'
+import { clips } from '@/shared/sounds'
 
 export const studyPicture = (file: string) => getOssImageUrl(`/images/home/${file}`)
 
@@ -8,7 +9,10 @@ export const SPEAKER_SMALL = studyPicture('43816bb04197443fbedaa1610b1dd8bd.png'
 export const SPEAKER_LARGE = studyPicture('c054f8c4731b4e4da1875559599363c6.png')
 export const SPEAKER_EXAMPLE = studyPicture('648fa83dd2c7485785dd1ea3903d56ac.png')
 
+export const MASCOT = getOssImageUrl('images/breakthrough/ip.png')
+
 /** What answers a tap must not have to be fetched first. */
 export function preload(...addresses: string[]) {
   for (const address of [ANSWERED_RIGHT, ANSWERED_WRONG, ...addresses]) new Image().src = address
+  for (const clip of [clips.right, clips.wrong]) new Audio(clip).preload = 'auto'
 }

@@ -166,6 +166,13 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
     ['made up'],
     ['发送录音失败'],
   ],
+  [
+    'nobody answers whether the microphone may hear',
+    {},
+    async (on) => (on.coverMicrophone(), await on.tap(), await pass(15000)),
+    [],
+    ['录音失败，请重试'],
+  ],
   ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
   ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],
   [

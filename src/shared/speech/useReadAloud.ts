@@ -1,15 +1,11 @@
 import { computed, onScopeDispose, reactive, watch } from 'vue'
-import { getVerificationJson, type EvalSignature } from '@/api/sig'
-import { SPEECH_SOCKET_URL } from '@/http/hosts'
 import { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
 import { record, type Recording } from '@/phone/recorder'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
 import {
-  completeSignature,
   EVAL_RECORDER_SETTINGS,
-  evalAppOf,
   evalStartMessage,
   fallbackEvalScore,
   liftEvalScore,
@@ -19,7 +15,7 @@ import {
 } from './evaluation'
 import { requestMicrophonePermission } from './permission'
 import { sendRecordingToWebSocket } from './recording'
-import { WebSocketClient, WebSocketState } from './ws'
+import { speechService } from './service'
 
 /** Where an attempt stands: asking the service, hearing the child, waiting for the score. */
 export type ReadAloudStep = 'idle' | 'starting' | 'recording' | 'waiting'
@@ -55,11 +51,11 @@ interface Attempt<Item> {
 }
 
 const SECONDS = EVAL_RECORDER_SETTINGS.duration / 1000
-const SOCKET_WAIT = 5000
 const BEFORE_RECORDING = 100
 const FALLBACK_AFTER = 5000
 const GIVE_UP_AFTER = 15000
 const CONNECTION_FAILED = '语音服务连接失败，请重试'
+const RECORDING_FAILED = '录音失败，请重试'
 const SEND_FAILED = '发送录音失败'
 
 /** Reads a word or sentence aloud for a score, on one page. */
@@ -68,8 +64,6 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
 
-  let signature: EvalSignature | undefined
-  let client: WebSocketClient | undefined
   let attempt: Attempt<Item> | undefined
   /** Readings that the service has, or will have, an answer to. */
   let answerable: Attempt<Item>[] = []
@@ -88,39 +82,13 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     reset,
   })
 
-  /* The service */
-
-  async function getVerificationJsons() {
-    try {
-      signature = completeSignature(await getVerificationJson(), user.userInfo.id)
-      if (client?.isConnected) sendVerificationData()
-    } catch (error) {
-      console.error('获取签名失败', error)
-    }
-  }
-
-  function sendVerificationData() {
-    if (!signature) return
-    const app = evalAppOf(signature)
-    if (app) void client?.sendNow({ app })
-    else console.warn('签名信息不完整')
-  }
-
-  function initWebSocket() {
-    if (!page.alive) return
-    client ??= new WebSocketClient({
-      url: SPEECH_SOCKET_URL,
-      reconnectInterval: 5000,
-      maxReconnectAttempts: 10,
-      heartbeatInterval: 0,
-      heartbeatMessage: '',
-      onOpen: sendVerificationData,
-      onMessage: handleWsMessage,
-      onError: () => fail(CONNECTION_FAILED),
-      onClose: () => fallback || fail(CONNECTION_FAILED),
-    })
-    if (client.readyState === WebSocketState.CLOSED) client.connect()
-  }
+  const service = speechService({
+    userId: () => user.userInfo.id,
+    result: handleEvaluationResult,
+    error: () => fail(CONNECTION_FAILED),
+    close: () => fallback || fail(CONNECTION_FAILED),
+  })
+  const { client } = service
 
   async function checkMicPermission() {
     try {
@@ -156,26 +124,21 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     if (!reading.granted && !patient) return '请先打开APP的麦克风权限'
     if (!reading.granted) await checkMicPermission()
     if (!reading.granted) return ''
-    if (!signature) {
-      void getVerificationJsons()
+    if (!service.hasSignature()) {
+      void service.getVerificationJsons()
       return '签名信息未加载'
     }
     mine.text = mine.item == null ? '' : options.text(mine.item)
     if (mine.item == null || !mine.text) return '单词信息错误'
-    initWebSocket()
-    if (!client?.isConnected) {
+    service.initWebSocket()
+    if (!client.isConnected) {
       if (!patient) return '语音服务连接中，请稍后重试'
-      if (!(await waitForWebSocket(mine.life))) return CONNECTION_FAILED
+      if (!(await service.waitForWebSocket(mine.life))) return CONNECTION_FAILED
     }
     const usual = evalStartMessage(mine.text)
-    const message = options.startMessage?.(usual, mine.item, evalAppOf(signature)) ?? usual
-    mine.announced = await client?.sendNow(message)
+    const message = options.startMessage?.(usual, mine.item, service.app()) ?? usual
+    mine.announced = await client.sendNow(message)
     if (!mine.announced) return CONNECTION_FAILED
-  }
-
-  async function waitForWebSocket(life: Lifetime, timeout = SOCKET_WAIT) {
-    for (let waited = 0; waited < timeout && !client?.isConnected; waited += 200) await life.pause(200)
-    return !!client?.isConnected
   }
 
   function startRecording(mine: Attempt<Item>) {
@@ -183,8 +146,11 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     options.onRecord?.()
     const recording = (mine.recording = record(EVAL_RECORDER_SETTINGS))
     life.atEnd(recording.discard)
+    // The phone's own question about the microphone can stay without an answer.
+    const deaf = life.after(GIVE_UP_AFTER, () => fail(RECORDING_FAILED))
     void recording.started.then(() => {
       if (!life.alive) return
+      clearTimeout(deaf)
       reading.recordingCountdown = SECONDS
       reading.step = 'recording'
       life.every(1000, () => {
@@ -199,7 +165,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
         console.error('录音错误', error)
         if (!life.alive) return
         if (fallback) awaitScore(mine)
-        else fail('录音失败，请重试')
+        else fail(RECORDING_FAILED)
       },
     )
   }
@@ -252,14 +218,6 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   /* The answer */
 
-  function handleWsMessage(frame: unknown) {
-    if (!frame || typeof frame !== 'object') return
-    const { type, refText, result } = frame as { type?: string; refText?: string; result?: EvalResult }
-    if (type === 'heartbeat') return
-    if (result) handleEvaluationResult(result, refText)
-    else console.warn('未找到评测结果字段')
-  }
-
   /** An answer that names its text is told from one to a later reading. */
   function handleEvaluationResult(result: EvalResult, refText?: string) {
     const answered = answerable.findLast(({ text }) => text === refText) ?? answerable.at(-1)
@@ -287,15 +245,14 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   function open() {
     void checkMicPermission()
-    void getVerificationJsons()
-    initWebSocket()
+    void service.getVerificationJsons()
+    service.initWebSocket()
   }
 
   function close() {
     end()
     answerable = []
-    client?.close()
-    client = undefined
+    service.close()
   }
 
   watch(item, reset, { flush: 'sync' })

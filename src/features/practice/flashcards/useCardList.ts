@@ -1,5 +1,4 @@
-import type { Paged } from '@/api/paged'
-import type { PageQuery } from '@/api/records'
+import type { Paged, PageQuery } from '@/api/records'
 import { toast } from '@/phone/screen'
 import { usePagedList } from '@/shared/usePagedList'
 

@@ -1,12 +1,6 @@
 import { studyPicture } from '../pictures'
 
-export const MARKER = studyPicture('7c0782e428214b0abab4fbbbda41bbd4.png')
 export const SPELLING_TIP = studyPicture('0f3349748fc144ea8e45939f4d26e031.png')
-export const OWN_RECORDING = studyPicture('0fa1cf35ca464ba7a5df649093d550f5.png')
-export const RECORD = studyPicture('13ed0d8014094ed990a498941b16ecc1.png')
-export const MODEL = studyPicture('7dbc1b2cf15d4757afd18476d0c31175.png')
-export const MODEL_PLAYING = studyPicture('260b17ff950c47ab9f366401fdc754ce.gif')
-export const RECORDING = studyPicture('c8bf4411ee8341b1893ebf428e1b396a.gif')
 
 /** The tab of each step, resting and chosen. */
 export const STEP_TABS = [

@@ -19,6 +19,8 @@ const visitOf = (word: WordPronunciation, mode: PronunciationMode) => {
     offered: shuffled([...said.chunks.keys()]),
     answeredWrong: false,
     misspellings: 0,
+    /** Spelled right: the next word follows the applause. */
+    spelled: false,
   })
 }
 export type Visit = ReturnType<typeof visitOf>
@@ -77,7 +79,8 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     /** A skipped word counts as done. */
     skipWord: () => goOn(finishWord(queue.value, false)),
     goTo(step: Step, { quiet = false } = {}) {
-      if (turn.value && turn.value.step !== step) take(new Turn(turn.value.visit, step, quiet))
+      const present = turn.value
+      if (present && present.step !== step && !present.visit.spelled) take(new Turn(present.visit, step, quiet))
     },
   }
 }

@@ -5,7 +5,7 @@ import { useMoment } from './useMoment'
 import type { WordAudio } from './useWordAudio'
 
 /** A score that leads on at once. */
-export const GOOD = 90
+const GOOD = 90
 const ENOUGH_ATTEMPTS = 3
 
 /** The child reads the word aloud: a good score leads on to its meaning, and so does the third attempt. */

@@ -36,7 +36,7 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
     const previous = previousLevels.value.get(level.groupId)
     if (needsUnitTest(level, previous)) {
       const unit = await selectUnitTestStatusByUpUnitId({ bookId: level.bookId, unitId: level.unitId })
-      if (page.onTop.value) unitToTest.value = unit
+      if (page.onTop.value) unitToTest.value = unit ?? undefined
       return
     }
     rememberPosition(level)

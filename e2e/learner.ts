@@ -1,0 +1,16 @@
+import { bookById, groupsOf } from '../backend/content'
+import type { BookProgress } from '../backend/state'
+
+/** An account that has finished the first `done` levels of a book and studies the next one, the notice of the map long read. */
+export function learner(bookId: number, done: number, testsPassed = true) {
+  const groups = groupsOf(bookById(bookId)!)
+  const finished = groups.slice(0, done)
+  const tests = { sound: testsPassed, dictation: testsPassed, chinese: testsPassed }
+  const progress: BookProgress = {
+    groupId: groups[done]!.id,
+    lastGroupId: finished.at(-1)?.id ?? null,
+    groups: Object.fromEntries(finished.map(({ id }) => [id, { isFinish: true, star: 2 }])),
+    units: Object.fromEntries(finished.map(({ unitId }) => [unitId, tests])),
+  }
+  return { profile: { updateStatus: 1 }, bookId, books: { [bookId]: progress } }
+}
