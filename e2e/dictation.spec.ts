@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
 import type { StudySubmit, WordGroupSession } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
+import { DICTATION as ROUTE, LEVEL, write, writeAll } from './study'
 
-const ROUTE = 'pkg-study/wordrecall/index'
-const LEVEL = { bookId: '4101', groupId: '410100101', unitId: '4101001', level: '1-1' }
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
 /** No medal is left to be announced. */
 const NO_MEDALS = { announced: 10, claimed: [] }
@@ -15,20 +14,6 @@ async function storeWords(app: App, token: string, count = Infinity) {
   const wordrecall = { ...data, wordPronunciationVoList: data.wordPronunciationVoList.slice(0, count) }
   await app.store({ wordrecall, booklist: BOOK, currentlevel: { bookid: 4101, pageNum: 1, index: 1, pageTotal: 7 } })
   return wordrecall.wordPronunciationVoList.map(({ name }) => name)
-}
-
-/** Types on the page's own keyboard, which opens by itself for each new word. */
-async function write(app: App, text: string) {
-  const keyboard = app.page(ROUTE).getByRole('group', { name: '键盘' })
-  for (const letter of text) await keyboard.locator(`[data-code="${letter === ' ' ? 'space' : letter}"]`).click()
-  await keyboard.getByRole('button', { name: '确认' }).click()
-}
-
-async function writeAll(app: App, words: string[]) {
-  for (const [done, word] of words.entries()) {
-    await expect(app.page(ROUTE).getByRole('progressbar')).toHaveAttribute('aria-valuenow', `${Math.floor((100 * done) / words.length)}`)
-    await write(app, word)
-  }
 }
 
 test('a level with one mistake: stars, coins and a medal; the second time no coins, and on to the next level', async ({ app, page }) => {

@@ -1,39 +1,8 @@
-import type { Locator } from '@playwright/test'
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
+import { LessonOnScreen, LEVEL, wordsOfLevel } from './study'
 
 const ROUTE = 'pkg-study/analysis/index'
-const LEVEL = { bookId: '4101', groupId: '410100101', unitId: '4101001', level: '1-1' }
-
-/** The words of the level, as the back-end teaches them. */
-async function wordsOfLevel({ browser, phone }: App) {
-  const signedIn = await browser.request.post('/test/parent', { data: { phone } })
-  const { token } = (await signedIn.json()) as { token: string }
-  const reply = await browser.request.get('/oku-api/wordGroupRecord/wordUp', { params: LEVEL, headers: { authorization: token } })
-  return ((await reply.json()) as { data: { wordPronunciationVoList: WordPronunciation[] } }).data.wordPronunciationVoList
-}
-
-class LessonOnScreen {
-  constructor(readonly screen: Locator) {}
-
-  step = (name: '跟读' | '选义' | '拼写') => this.screen.getByRole('button', { name, exact: true })
-  word = ({ name }: WordPronunciation) => this.screen.getByRole('img', { name, exact: true })
-  choice = (word: WordPronunciation) => this.screen.getByRole('button', { name: word.wordParaphraseVoList[0]!.paraphrase, exact: true })
-  wrongChoice = () => this.screen.locator('.choice.wrong').first()
-
-  async readAloud() {
-    await this.screen.getByRole('button', { name: /点击跟读|分$/ }).click()
-    await this.screen.getByRole('button', { name: '读完了' }).click()
-  }
-
-  /** Taps the chunks in the order of the word, or the other way round. */
-  async spell({ wordSplit }: WordPronunciation, right = true) {
-    const chunks = wordSplit.split('/')
-    for (const chunk of right ? chunks : chunks.reverse()) {
-      await this.screen.locator('.chunk:not(.placed)').getByText(chunk.trim(), { exact: true }).first().click()
-    }
-  }
-}
 
 async function openLesson(app: App, query: Record<string, string>) {
   const parameters = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)

@@ -41,6 +41,11 @@ export function watchAddress(on: { back: () => void; visit: (url: string) => voi
     history.replaceState({ height: 0, url: '' } satisfies Entry, '')
     history.pushState({ height, url: '' } satisfies Entry, '')
   }
+  // Back from another site by the browser's "forward", the app stands on its lowest entry.
+  window.addEventListener('pageshow', () => {
+    const entry = entryOf(history.state)
+    if (entry && entry.height < height) history.go(height - entry.height)
+  })
   let pressed = false
   window.addEventListener('popstate', (event) => {
     const entry = entryOf(event.state)

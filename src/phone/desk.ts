@@ -24,7 +24,7 @@ export function drawPhone() {
     'display:flex;align-items:center;justify-content:center;height:100vh;margin:0;overflow:hidden;background:linear-gradient(160deg,#dcebff,#f6f9ff 60%,#e6f0ff)'
   document.body.replaceChildren(phone)
 
-  const fit = () => (phone.style.zoom = String(Math.min(1, innerHeight / (HEIGHT + 4 * BEZEL))))
+  const fit = () => (phone.style.scale = String(Math.min(1, innerHeight / (HEIGHT + 4 * BEZEL))))
   addEventListener('resize', fit)
   fit()
   // An address that is typed in starts the phone there.

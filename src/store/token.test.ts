@@ -96,3 +96,10 @@ test("signing out forgets the parent and keeps the device's choices", async () =
   restart()
   expect(useUserStore().userInfo.userId).toBe(-1)
 })
+
+test('a sign-in in another window of the browser counts here, too', () => {
+  useTokenStore().setTokenInfo(TOKEN)
+  store('token', JSON.stringify({ tokenInfo: { token: 'newer', expiresIn: 3600 } }))
+  window.dispatchEvent(new StorageEvent('storage', { key: 'token', newValue: localStorage.getItem('token') }))
+  expect(useTokenStore().validToken).toBe('newer')
+})

@@ -6,8 +6,8 @@ export const medalNumber = ({ userMedalVO, level }: Pick<UserProfile, 'userMedal
 
 /** The row of today's figures. */
 export const todayFigures = (stats: Partial<TodayStudyStats> = {}) => [
-  { label: '学习时长', count: stats.useTime ?? 0, unit: '分钟' },
-  { label: '学习单词', count: stats.wordNew ?? 0, unit: '个' },
-  { label: '学习句子', count: stats.syncNum ?? 0, unit: '个' },
-  { label: '复习单词', count: stats.wordReview ?? 0, unit: '个' },
+  { label: '学习时长', value: stats.useTime ?? 0, unit: '分钟' },
+  { label: '学习单词', value: stats.wordNew ?? 0, unit: '个' },
+  { label: '学习句子', value: stats.syncNum ?? 0, unit: '个' },
+  { label: '复习单词', value: stats.wordReview ?? 0, unit: '个' },
 ]

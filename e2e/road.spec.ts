@@ -1,0 +1,106 @@
+import type { Page } from '@playwright/test'
+import { expect, test, type App } from './app'
+import { LessonOnScreen, wordsOfLevel, writeAll } from './study'
+
+/*
+ * The whole road of a child from the first textbook to the first review. Everything shown at its
+ * end comes from what was done on the way.
+ */
+
+const BOOK = 4101
+const UNIT = { bookId: '4101', unitId: '4101001' }
+const LEVELS = [
+  { ...UNIT, groupId: '410100101', level: '1-1' },
+  { ...UNIT, groupId: '410100102', level: '1-2' },
+]
+/** Of another unit: its review has come due. */
+const REVIEWED = { bookId: '4101', unitId: '4101003', groupId: '410100301' }
+
+const today = () => new Date().toLocaleDateString('sv')
+
+/** Learns a level: the first word by all three steps, aloud, the others by their spelling. */
+async function study(app: App, level: (typeof LEVELS)[number]) {
+  const lesson = new LessonOnScreen(app.page('pkg-study/analysis/index'))
+  const words = await wordsOfLevel(app, level)
+  for (const [done, word] of words.entries()) {
+    await expect(lesson.word(word)).toBeVisible()
+    if (done) await lesson.step('拼写').click()
+    else {
+      await lesson.readAloud()
+      await lesson.choice(word).click()
+    }
+    await lesson.spell(word)
+  }
+  return words.map(({ name }) => name)
+}
+
+/** Writes the level's dictation and takes what it brings. */
+async function writeLevel(app: App, words: string[]) {
+  await writeAll(app, words)
+  const medal = app.layer.getByRole('button', { name: /^领取\d+学币$/ })
+  const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
+  await expect(medal.or(cleared)).toBeVisible()
+  if (await medal.isVisible()) await medal.click()
+  await expect(cleared.getByRole('img', { name: '3颗星' })).toBeVisible()
+  await expect(cleared).toContainText(`${words.length} 学币`)
+  await cleared.getByRole('button', { name: '确定' }).click()
+}
+
+const goBackTo = async (page: Page, app: App, route: string) => {
+  while (!(await app.page(route).isVisible())) await page.goBack()
+}
+
+test('from the first textbook over two levels and a review to the gate of the next unit', async ({ app, page }) => {
+  test.setTimeout(240_000)
+  const profile = { viewStatus: 1, cityName: '杭州市', roleInfoVOList: [{ id: 5, name: '家长' }] }
+  const { id } = await app.signIn({
+    profile,
+    signIns: [today()],
+    reviews: [{ id: 1, bookId: BOOK, groupId: Number(REVIEWED.groupId), day: today() }],
+  })
+  await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 95 }, { score: 95 }] } })
+
+  const books = await app.open('pkg-extra/textbook/index')
+  await books.getByRole('article').filter({ hasText: '彩虹版-三年级上册' }).getByRole('button', { name: '选择教材' }).click()
+  const home = app.page('pages/index/index')
+  await home.getByRole('button', { name: '单词学习' }).click()
+  const map = app.page('pkg-study/wordlearning/index')
+  await app.layer.getByRole('button', { name: '开启新挑战' }).click()
+  await map.getByRole('button', { name: /^1-1/ }).click()
+
+  const learned: string[] = []
+  for (const level of LEVELS) {
+    const words = await study(app, level)
+    await writeLevel(app, words)
+    learned.push(...words)
+    if (level === LEVELS[0]) await app.layer.getByRole('button', { name: '下一关' }).click()
+  }
+
+  await app.layer.getByRole('button', { name: '关闭' }).click()
+  for (const { level } of LEVELS) {
+    await expect(map.getByRole('button', { name: new RegExp(`^${level}`) }).getByRole('img', { name: '3颗星' })).toBeVisible()
+  }
+  await map.getByRole('button', { name: /^2-1/ }).click()
+  await app.layer.getByRole('dialog', { name: '单元测试' }).getByRole('button', { name: '去单元测试' }).click()
+  await expect(app.page('unit-test/index')).toBeVisible()
+
+  await goBackTo(page, app, 'pages/index/index')
+  await expect(home.getByRole('button', { name: '新记单词' })).toContainText(`${learned.length}`)
+  await home.getByRole('button', { name: '21天抗遗忘' }).click()
+  const reviews = app.page('pkg-study/forgetting-curve/index')
+  await expect(reviews.getByRole('heading', { name: today() })).toBeVisible()
+  await reviews.getByRole('button', { name: '复习' }).first().click()
+  await writeAll(
+    app,
+    (await wordsOfLevel(app, REVIEWED)).map(({ name }) => name),
+  )
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  // What was learned today stands there for the days to come.
+  await expect(
+    reviews
+      .getByRole('heading')
+      .filter({ hasText: /\d{4}-\d\d-\d\d/ })
+      .first(),
+  ).toBeVisible()
+  await expect(reviews.getByRole('heading', { name: today() })).toHaveCount(0)
+})
