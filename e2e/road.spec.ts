@@ -76,7 +76,7 @@ test('from the first textbook over two levels and a review to the gate of the ne
     if (level === LEVELS[0]) await app.layer.getByRole('button', { name: '下一关' }).click()
   }
 
-  await app.layer.getByRole('button', { name: '关闭' }).click()
+  await app.layer.getByRole('button', { name: '返回关卡' }).click()
   for (const { level } of LEVELS) {
     await expect(map.getByRole('button', { name: new RegExp(`^${level}`) }).getByRole('img', { name: '3颗星' })).toBeVisible()
   }

@@ -8,12 +8,12 @@ const PIXELS = 1170 / 750
 const kept = new Map<string, Promise<Bytes>>()
 
 /**
- * A drawing as PNG. What a page shows dozens of times while it scrolls comes like this: a browser
- * paints an SVG anew each time, and the page stutters.
+ * A drawing as PNG. A browser paints an SVG itself, and anew each time: a page full of them opens
+ * late and stutters while it scrolls.
  */
-export function bitmapOf(path: string, draw: () => string) {
+export function bitmapOf(path: string, drawing: string) {
   const bitmap =
-    kept.get(path) ?? renderAsync(draw(), { fitTo: { mode: 'zoom', value: PIXELS } }).then((picture) => new Uint8Array(picture.asPng()))
+    kept.get(path) ?? renderAsync(drawing, { fitTo: { mode: 'zoom', value: PIXELS } }).then((picture) => new Uint8Array(picture.asPng()))
   kept.set(path, bitmap)
   return bitmap
 }

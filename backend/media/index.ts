@@ -2,6 +2,8 @@ import { Hono, type Context } from 'hono'
 import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
 import { drawPicture } from './pictures'
+import { calendar } from './pictures/calendar'
+import { home } from './pictures/home'
 import { levelMap } from './pictures/level-map'
 import { utteranceAt } from './speech'
 import { keptUpload } from './uploads'
@@ -18,6 +20,9 @@ const effects: Record<string, string> = {
   [`${SOUNDS}/guanbg.mp3`]: 'mapMusic',
   [`${SOUNDS}/xxlbg.MP3`]: 'gameMusic',
 }
+
+/** The first pages of a day and the map's scenery must be there at once. */
+const quick = { ...home, ...calendar, ...levelMap }
 
 /** A whole file, or the part of it that a player asks for when it seeks. */
 function send(context: Context, bytes: Bytes, type: string) {
@@ -38,8 +43,9 @@ async function file(context: Context) {
   const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
   if (upload) return send(context, upload.bytes, upload.type)
   if (!/\.(png|jpe?g|gif|svg|webp)$/i.test(path)) return context.notFound()
-  const shownOften = levelMap[path]
-  if (shownOften) return send(context, await bitmapOf(path, shownOften), 'image/png')
+  const drawing = quick[path]?.()
+  // Letters stay with the browser, which has the fonts.
+  if (drawing && !drawing.includes('<text')) return send(context, await bitmapOf(path, drawing), 'image/png')
   return context.body(drawPicture(path), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 
