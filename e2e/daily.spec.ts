@@ -120,7 +120,7 @@ test('after signing out, the me tab shows nothing of the parent', async ({ app, 
 
   await me.getByRole('button', { name: '我的课程' }).click()
   await expect(app.toast('暂无学生，请先添加上课学生')).toBeVisible()
-  await me.getByRole('button', { name: '退出登录' }).click()
+  await me.getByRole('button', { name: '退出登录' }).dblclick()
   await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '确定' }).click()
   await expect(app.page('pages/login/index')).toBeVisible()
   await page.goBack()

@@ -1,4 +1,5 @@
+import { start } from '@/app/start'
 import { drawPhone, isDesk } from '@/phone/desk'
 
 if (isDesk()) drawPhone()
-else void import('@/app/start').then(({ start }) => start())
+else void start()

@@ -1,3 +1,4 @@
+import HomePage from '@/features/daily/home/HomePage.vue'
 import type { Route } from '@/phone/routes'
 
 export const APP_NAME = 'Lumetta'
@@ -30,7 +31,8 @@ export const routes: Route[] = [
     titleColor: '#ffffff',
     tab: true,
     background: '#60abfc',
-    load: () => import('@/features/daily/home/HomePage.vue'),
+    // The first page that anyone sees comes with the app itself.
+    load: async () => ({ default: HomePage }),
   }),
   titled('pages/elegance/elegance', '真人伴学', { tab: true, barColor: '#f8f8f8' }),
   ownBar('pages/login/index', '登录', { titleColor: '#ffffff', load: () => import('@/features/daily/login/LoginPage.vue') }),

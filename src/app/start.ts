@@ -14,6 +14,7 @@ import { askPrivacy } from './privacy'
 import RootFrame from './RootFrame.vue'
 import { ENTRY_PAGE, routes } from './routes'
 import './theme.css'
+import { warmUp } from './warmUp'
 
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
@@ -27,4 +28,5 @@ export async function start() {
   if (!(await askPrivacy())) return
   guardPortrait()
   await startPages(routes, ENTRY_PAGE)
+  if (import.meta.env.PROD) void warmUp(routes)
 }

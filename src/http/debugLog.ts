@@ -121,9 +121,9 @@ export function attachRequestDebugHooks<T extends RequestOptions | UploadOptions
     ...options,
     success(reply: Reply) {
       const { statusCode, data } = reply
-      const response = { statusCode, data: sanitizeForLog(data) }
-      if (!(statusCode >= 200 && statusCode < 300)) log(`HTTP ${statusCode}`, { response })
-      else if (data && typeof data === 'object' && 'code' in data && !isBizSuccessCode(data.code)) log('业务错误', { response })
+      const response = () => ({ statusCode, data: sanitizeForLog(data) })
+      if (!(statusCode >= 200 && statusCode < 300)) log(`HTTP ${statusCode}`, { response: response() })
+      else if (data && typeof data === 'object' && 'code' in data && !isBizSuccessCode(data.code)) log('业务错误', { response: response() })
       success?.(reply)
     },
     fail(failure: RequestFailure) {

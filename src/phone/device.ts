@@ -7,16 +7,22 @@ const MENU_BUTTON = { width: 87, height: 32, gap: 6, right: 7 }
 /** `?device=` stands before the "#": "phone", "tablet", "ios" or "h5". Tests and the curious use it. */
 const asked = new URLSearchParams(location.search).get('device')
 const apple = /iPhone|iPad|Mac.*Mobile/.test(navigator.userAgent)
-const tablet = asked === 'tablet' || (!asked && Math.min(innerWidth, innerHeight) >= 600)
+
+/** The window's size as last heard of: asking the browser each time makes it lay out the page. */
+let view = { width: innerWidth, height: innerHeight }
+window.addEventListener('resize', () => (view = { width: innerWidth, height: innerHeight }))
+
+const tablet = asked === 'tablet' || (!asked && Math.min(view.width, view.height) >= 600)
 
 export function windowInfo() {
   const bar = topPage()?.declaration.ownBar === false ? STATUS_BAR + TITLE_BAR : 0
-  const safeArea = { left: 0, right: innerWidth, top: STATUS_BAR, bottom: innerHeight, width: innerWidth, height: innerHeight - STATUS_BAR }
+  const { width, height } = view
+  const safeArea = { left: 0, right: width, top: STATUS_BAR, bottom: height, width, height: height - STATUS_BAR }
   return {
-    windowWidth: innerWidth,
-    windowHeight: innerHeight - bar,
-    screenWidth: innerWidth,
-    screenHeight: innerHeight,
+    windowWidth: width,
+    windowHeight: height - bar,
+    screenWidth: width,
+    screenHeight: height,
     statusBarHeight: STATUS_BAR,
     pixelRatio: devicePixelRatio,
     safeArea,
@@ -48,11 +54,11 @@ export const systemInfo = () => ({ ...deviceInfo(), ...appInfo(), ...windowInfo(
 export function menuButtonRect() {
   const { width, height, gap, right } = MENU_BUTTON
   const top = STATUS_BAR + gap
-  return { width, height, top, bottom: top + height, left: innerWidth - right - width, right: innerWidth - right }
+  return { width, height, top, bottom: top + height, left: view.width - right - width, right: view.width - right }
 }
 
 export function onWindowResize(handler: (size: { windowWidth: number; windowHeight: number }) => void) {
-  const listener = () => handler({ windowWidth: innerWidth, windowHeight: innerHeight })
+  const listener = () => handler({ windowWidth: view.width, windowHeight: view.height })
   window.addEventListener('resize', listener)
   return () => window.removeEventListener('resize', listener)
 }

@@ -1,5 +1,8 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { takeBackPress } from './pages'
+// These two stand at once: a second tap meets the question, not the button below it.
+import ActionSheet from './sheets/ActionSheet.vue'
+import ModalSheet from './sheets/ModalSheet.vue'
 
 export interface Toast {
   text: string
@@ -80,14 +83,12 @@ takeBackPress(() => {
   return !!sheet
 })
 
-export async function modal(options: ModalOptions) {
-  const { default: ModalSheet } = await import('./sheets/ModalSheet.vue')
+export function modal(options: ModalOptions) {
   return ask<ModalAnswer>(ModalSheet, options, 'dismissed')
 }
 
 /** Resolves with the index of the chosen entry, -1 when none was chosen. */
-export async function actionSheet(items: string[]) {
-  const { default: ActionSheet } = await import('./sheets/ActionSheet.vue')
+export function actionSheet(items: string[]) {
   return ask<number>(ActionSheet, { items }, -1)
 }
 

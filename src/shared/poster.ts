@@ -86,7 +86,7 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
         return true
       } catch (error) {
         if (!current()) return false
-        console.error(says.drawFailed, error)
+        console.error('生成海报失败:', error)
         toast(says.drawFailed, { icon: 'error' })
         return false
       } finally {

@@ -15,7 +15,7 @@ export function useAvatarChange() {
     const imagePath = typeof answer === 'object' ? answer.imagePath : undefined
     if (!imagePath || !id) return toast('头像更新失败')
     try {
-      await updateParentInfo({ id, name, imagePath })
+      await updateParentInfo({ id, name: name || '', imagePath })
       if (user.userInfo.id !== id) return // Someone else's page by now.
       user.setUserAvatar(imagePath)
       toast('头像已更新')

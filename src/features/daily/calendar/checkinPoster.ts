@@ -40,7 +40,7 @@ function shorten(pen: PosterPen, text: string, size: number, room: number) {
   return pen.textWidth(text, size) <= room ? text : `${letters.join('')}…`
 }
 
-export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum = 0, background }: Checkin) {
+export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum, background }: Checkin) {
   const { width, height } = pen
   const cardWidth = width - 60
   pen.picture(background, 0, 0, width, height)
@@ -49,7 +49,7 @@ export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum = 0,
   pen.disc(77.5, 662.5, 47.5, '#ffffff')
   pen.avatar(day.imagePath, 77.5, 662.5, 75)
   pen.text(shorten(pen, day.userName ?? '', 28, 450), 125, 692, { size: 28, color: '#333333' })
-  pen.text(`总学习单词 ${totalStudyNum}词`, width / 2, 745, { size: 28, color: '#017AF6', align: 'center' })
+  pen.text(`总学习单词 ${totalStudyNum ?? 0}词`, width / 2, 745, { size: 28, color: '#017AF6', align: 'center' })
   pen.text(day.checkinDate ?? '', width / 2, 780, { size: 26, color: '#626262', align: 'center' })
 
   const figures: [label: string, value: number | undefined, unit: string][] = [
@@ -57,9 +57,9 @@ export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum = 0,
     ['学习天数', day.studyDay, '天'],
     ['学习时长', day.studyTimes, '分钟'],
   ]
-  figures.forEach(([label, value = 0, unit], column) => {
+  figures.forEach(([label, value, unit], column) => {
     const centre = 30 + (column + 0.5) * (cardWidth / figures.length)
-    pen.text(value, centre + 10, 845, { size: 48, color: BLUE, align: 'right' })
+    pen.text(value ?? 0, centre + 10, 845, { size: 48, color: BLUE, align: 'right' })
     pen.text(unit, centre + 15, 845, { size: 24, color: BLUE })
     pen.text(label, centre, 890, { size: 28, color: '#838996', align: 'center' })
   })

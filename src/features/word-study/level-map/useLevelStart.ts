@@ -31,8 +31,19 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
     store('currentlevel', { bookid: bookId, pageNum, index, pageTotal: list.length } satisfies LevelPosition)
   }
 
+  page.onHide(hideLoading)
+
   /** While one level starts, taps on others count for nothing: words, position and page belong to one level. */
   const onLevelClick = useSubmitOnce(async (level: WordLevel) => {
+    showLoading('加载中')
+    try {
+      await start(level)
+    } finally {
+      hideLoading()
+    }
+  })
+
+  async function start(level: WordLevel) {
     const previous = previousLevels.value.get(level.groupId)
     if (needsUnitTest(level, previous)) {
       const unit = await selectUnitTestStatusByUpUnitId({ bookId: level.bookId, unitId: level.unitId })
@@ -45,19 +56,14 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
     playSound(START_SOUND)
     if (level.isFinish === 1) finishedLevel.value = level
     else await study(level)
-  })
+  }
 
   async function study(level: WordLevel) {
-    showLoading('加载中')
-    try {
-      const words = await wordsOfLevel(level)
-      if (!page.onTop.value) return
-      store('wordrecall', words)
-      await studyHere(level)
-      await page.open(levelUrl('/pkg-study/analysis/index', level, levelCode(level)))
-    } finally {
-      hideLoading()
-    }
+    const words = await wordsOfLevel(level)
+    if (!page.onTop.value) return
+    store('wordrecall', words)
+    await studyHere(level)
+    await page.open(levelUrl('/pkg-study/analysis/index', level, levelCode(level)))
   }
 
   return { unitToTest, finishedLevel, onLevelClick }

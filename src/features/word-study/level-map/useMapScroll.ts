@@ -1,4 +1,4 @@
-import { computed, nextTick, onMounted, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { onWindowResize } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/system'
@@ -12,24 +12,22 @@ const FRAME = 16
 export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCounts: () => number[]) {
   const page = usePage()
   const { windowHeight, statusBarHeight } = getSystemInfoCompat()
-  const windowWidth = shallowRef(getWindowWidthPx())
-  onScopeDispose(onWindowResize((size) => (windowWidth.value = size.windowWidth)))
+  const size = shallowRef({ windowWidth: getWindowWidthPx(), windowHeight })
+  onScopeDispose(onWindowResize((changed) => (size.value = changed)))
+  /** Computed, too: measuring the area would lay out the page once more while it opens. */
+  const viewHeight = () => size.value.windowHeight - statusBarHeight - BAR
 
   /** Unknown until a level was brought into view: nothing is drawn before, so nothing is drawn in vain. */
   const offset = shallowRef<number>()
   /** At first only what is in view; the surroundings follow in the next frames. */
   const overscan = shallowRef(0)
-  const clientHeight = shallowRef(0)
-  const viewHeight = () => clientHeight.value || windowHeight - statusBarHeight - BAR
 
-  const layout = computed(() => layOut(levelCounts(), windowWidth.value))
+  const layout = computed(() => layOut(levelCounts(), size.value.windowWidth))
   const drawn = computed<{ start: number; end: number }>((before) => {
     if (offset.value === undefined) return { start: 0, end: 0 }
     const now = drawnSegments(layout.value, offset.value, viewHeight(), overscan.value)
     return before?.start === now.start && before.end === now.end ? before : now
   })
-
-  onMounted(() => (clientHeight.value = area.value?.clientHeight ?? 0))
 
   watch(
     () => levelCounts().length,

@@ -15,19 +15,19 @@ export function usePosterOfLearner() {
 
   const poster = usePoster({ width: 607, height: 680 }, (pen) => {
     const { width, height, px } = pen
-    const { userName = '', imagePath, wordToday = 0, studyDay = 0, studyTimes = 0 } = learner.value
+    const { userName, imagePath, wordToday, studyDay, studyTimes } = learner.value
     pen.fill('#fff')
     pen.picture(RESULT_PAPER, 0, 0, width, height)
     pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
-    pen.text(userName, 0.22 * width, 0.1 * height, { size: 26, color: '#000' })
+    pen.text(userName ?? '', 0.22 * width, 0.1 * height, { size: 26, color: '#000' })
     pen.text('打卡 Lumetta 单词学习', width / 2, 0.27 * height, { size: 26 + px(5), color: '#000', align: 'center' })
 
     pen.box(0.05 * width, 0.34 * height, 0.9 * width, PANEL_HEIGHT, { radius: px(10), color: '#F3F8FE' })
     const middle = 0.34 * height + PANEL_HEIGHT / 2
     const figures = [
-      [`${wordToday}词`, '今日学习'],
-      [`${studyDay}天`, '学习天数'],
-      [`${studyTimes}分钟`, '学习时长'],
+      [`${wordToday ?? 0}词`, '今日学习'],
+      [`${studyDay ?? 0}天`, '学习天数'],
+      [`${studyTimes ?? 0}分钟`, '学习时长'],
     ] as const
     for (const [index, [figure, label]] of figures.entries()) {
       const x = 0.25 * (index + 1) * width

@@ -43,9 +43,13 @@ export function useTextbooks() {
     )
   }
 
+  /** Asks again for what failed to load. */
+  let retry = () => load()
+
   /** Fills the lists of the latest choice; an answer for an earlier one changes nothing. */
-  async function fill(load: (overtaken: () => boolean) => Promise<void>) {
+  async function fill(load: (overtaken: () => boolean) => Promise<void>, again = () => fill(load)) {
     const mine = ++choice
+    retry = again
     lists.books = []
     lists.state = 'loading'
     try {
@@ -59,8 +63,10 @@ export function useTextbooks() {
   }
 
   async function loadTabs() {
-    const [shelf] = await Promise.all([findBookShelf(), configured])
-    lists.subjects = offeredSubjects(await subjectList(), withVideo)
+    const shelf = await findBookShelf()
+    const subjects = await subjectList()
+    await configured
+    lists.subjects = offeredSubjects(subjects, withVideo)
     lists.shelf = shelf ?? []
   }
 
@@ -98,12 +104,12 @@ export function useTextbooks() {
   }
 
   /** Loads everything and opens the first stage, or the shelf while it holds a book. */
-  async function load({ shelfFirst = false } = {}) {
-    await fill(loadTabs)
+  async function load({ shelfFirst = false } = {}): Promise<void> {
+    await fill(loadTabs, () => load({ shelfFirst }))
     if (lists.state === 'failed') return
     const first = shelfFirst ? tabs.value[0] : lists.subjects[0]
     if (first) await chooseTab(first.subjectId)
   }
 
-  return { lists, tabs, onShelf, readConfiguration, load, chooseTab, selectEdition }
+  return { lists, tabs, onShelf, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition }
 }

@@ -1,0 +1,14 @@
+import type { Route } from '@/phone/routes'
+
+/** Safari has no idle callback. */
+const idle = () =>
+  new Promise<void>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(() => resolve()) : setTimeout(resolve, 50)))
+
+/** Loads the pages' code while the phone has nothing else to do, so that a tap opens them at once. */
+export async function warmUp(routes: Route[]) {
+  for (const { load } of routes) {
+    await idle()
+    // Offline: the page is loaded when it is opened.
+    await load().catch(() => {})
+  }
+}
