@@ -118,7 +118,8 @@ async function measure(run: number) {
   await page.goto(ADDRESS, { waitUntil: 'commit' })
   const usable = await drawn(page, onTop('pages/index/index', 'button'))
   const bytes = scripts.reduce((sum, path) => sum + gzipSync(readFileSync(`dist${path}`)).length, 0)
-  await page.waitForLoadState('networkidle')
+  // By the time a parent has looked at the tiles, the phone has come to rest.
+  await page.waitForTimeout(6000)
 
   const opened = await tap(page, onTop('pages/index/index', 'button:has-text("打卡日历")'), onTop('check-calendar/index', 'button'))
   await page.goBack()

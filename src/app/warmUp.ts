@@ -4,8 +4,11 @@ import type { Route } from '@/phone/routes'
 const idle = () =>
   new Promise<void>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(() => resolve()) : setTimeout(resolve, 50)))
 
+const AFTER_START = 1500
+
 /** Loads the pages' code while the phone has nothing else to do, so that a tap opens them at once. */
 export async function warmUp(routes: Route[]) {
+  await new Promise((resolve) => setTimeout(resolve, AFTER_START))
   for (const { load } of routes) {
     await idle()
     // Offline: the page is loaded when it is opened.
