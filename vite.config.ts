@@ -12,15 +12,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     modulePreload: { polyfill: false },
-    rolldownOptions: {
-      output: {
-        // What pages share comes in few files: a page that opens asks for little.
-        codeSplitting: {
-          groups: [{ name: 'shared', test: /\/src\//, minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 60_000 }],
-        },
-        chunkFileNames: ({ name }) => `assets/${name.split('~')[0]}-[hash].js`,
-      },
-    },
+    // What several pages share comes in one file: a page that opens asks for little more than its own.
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'shared', test: /\/src\/(shared|api)\//, minShareCount: 3 }] } } },
   },
   test: { include: ['src/**/*.test.ts', 'backend/**/*.test.ts'], environment: 'jsdom' },
 })

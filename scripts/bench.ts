@@ -81,15 +81,16 @@ const drawn = (page: Page, selector: string) =>
 
 /** Milliseconds from a tap on `target` until `selector` stands on the screen. */
 async function tap(page: Page, target: string, selector: string) {
-  await page.evaluate(() =>
-    addEventListener('click', () => Object.assign(window, { tapped: performance.now() }), { capture: true, once: true }),
+  const tapped = page.evaluate(
+    () => new Promise<number>((resolve) => addEventListener('click', () => resolve(performance.now()), { capture: true, once: true })),
   )
+  // Both watch from before the tap on, so that asking them costs nothing while the page opens.
+  const shown = drawn(page, selector)
   await page.locator(target).last().tap()
-  const shown = await drawn(page, selector)
-  return shown - (await page.evaluate(() => (window as unknown as { tapped: number }).tapped))
+  return (await shown) - (await tapped)
 }
 
-const onTop = (route: string, element: string) => `.phone-page[data-route="${route}"]:not([style*="display: none"]) ${element}`
+const onTop = (route: string, element: string) => `.phone-page[data-route="${route}"]:not(.covered) ${element}`
 
 /** Scrolls the map up and down for some seconds; gives the longest time between two frames. */
 const longestFrame = (page: Page) =>

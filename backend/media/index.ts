@@ -5,6 +5,7 @@ import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
 import { home } from './pictures/home'
 import { levelMap } from './pictures/level-map'
+import { shell } from './pictures/shell'
 import { utteranceAt } from './speech'
 import { keptUpload } from './uploads'
 import { webPage } from './site'
@@ -22,7 +23,7 @@ const effects: Record<string, string> = {
 }
 
 /** The first pages of a day and the map's scenery must be there at once. */
-const quick = { ...home, ...calendar, ...levelMap }
+const quick = { ...shell, ...home, ...calendar, ...levelMap }
 
 /** A whole file, or the part of it that a player asks for when it seeks. */
 function send(context: Context, bytes: Bytes, type: string) {

@@ -1,3 +1,4 @@
+import { loadPage } from '@/phone/pages'
 import type { Route } from '@/phone/routes'
 
 /** Safari has no idle callback. */
@@ -9,9 +10,9 @@ const AFTER_START = 1500
 /** Loads the pages' code while the phone has nothing else to do, so that a tap opens them at once. */
 export async function warmUp(routes: Route[]) {
   await new Promise((resolve) => setTimeout(resolve, AFTER_START))
-  for (const { load } of routes) {
+  for (const route of routes) {
     await idle()
     // Offline: the page is loaded when it is opened.
-    await load().catch(() => {})
+    await loadPage(route).catch(() => {})
   }
 }

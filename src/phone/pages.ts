@@ -160,6 +160,16 @@ function inTurn<T>(step: () => Promise<T>) {
 
 const mayNavigate = (asking?: Page) => !asking || (asking.alive && asking.onTop.value)
 
+/** Components by route. Asking the loader again, even for what it has, would cost a frame. */
+const loaded = new Map<Route, Component>()
+
+/** Loads a page's code; also ahead of time. */
+export async function loadPage(route: Route) {
+  const component = markRaw((await route.load()).default)
+  loaded.set(route, component)
+  return component
+}
+
 function navigate(way: Way, url: string, asking: Page | undefined, arrange: (page: Page, route: Route) => void) {
   if (!mayNavigate(asking)) return Promise.resolve(undefined)
   for (const interceptor of interceptors) interceptor(url, way)
@@ -175,7 +185,7 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
     const cut = url.indexOf('?')
     const fullPath = way === 'switchTab' || cut < 0 ? path : path + url.slice(cut)
     try {
-      const page = resting ?? new Page(route, markRaw((await route.load()).default), fullPath)
+      const page = resting ?? new Page(route, loaded.get(route) ?? (await loadPage(route)), fullPath)
       if (!mayNavigate(asking)) return
       arrange(page, route)
       settle()

@@ -1,4 +1,5 @@
 import { emoji, svg, type Pictures } from '../draw'
+import { lettering } from '../lettering'
 import { lumi } from './level-map'
 
 /** A tile of the feature grid: a soft coloured cushion, 176 x 176, with a drawing on it. */
@@ -13,12 +14,9 @@ export const tile = (light: string, deep: string, body: string) =>
     <g filter="url(#soft)">${body}</g>`,
   )
 
-const text = (content: string, x: number, y: number, size: number, colour: string) =>
-  `<text x="${x}" y="${y}" font-family="Nunito,'Arial Rounded MT Bold',Arial,sans-serif" font-weight="800" font-size="${size}" fill="${colour}" text-anchor="middle">${content}</text>`
-
 /** A paper card with a letter, turned around its middle. */
 const letterCard = (letter: string, x: number, turn: number, colour: string) =>
-  `<g transform="rotate(${turn} ${x + 30} 90)"><rect x="${x}" y="46" width="62" height="84" rx="13" fill="#fff"/><rect x="${x + 7}" y="53" width="48" height="70" rx="8" fill="${colour}" opacity=".16"/>${text(letter, x + 31, 105, 48, colour)}</g>`
+  `<g transform="rotate(${turn} ${x + 30} 90)"><rect x="${x}" y="46" width="62" height="84" rx="13" fill="#fff"/><rect x="${x + 7}" y="53" width="48" height="70" rx="8" fill="${colour}" opacity=".16"/>${lettering(letter, x + 31, 105, 48, colour)}</g>`
 
 /** A drawing over a ribbon with its name, 238 x 258: the buttons that float above the page. */
 const floating = (name: string, [light, deep, edge]: [string, string, string], body: string) =>
@@ -31,7 +29,7 @@ const floating = (name: string, [light, deep, edge]: [string, string, string], b
     <circle cx="119" cy="112" r="112" fill="url(#halo)"/><g filter="url(#soft)">${body}</g>
     <path d="M14 186l-8 44 24-8zM224 186l8 44-24-8z" fill="${edge}"/>
     <rect x="14" y="178" width="210" height="60" rx="30" fill="${edge}"/><rect x="14" y="172" width="210" height="60" rx="30" fill="url(#ribbon)"/>
-    <text x="119" y="216" font-family="'PingFang SC','Microsoft YaHei','Noto Sans CJK SC',sans-serif" font-weight="700" font-size="40" fill="#fff" text-anchor="middle">${name}</text>`,
+    ${lettering(name, 119, 217, 40, '#fff')}`,
   )
 
 /** Lumi as guide. Each step shows another side of the little light. */
@@ -63,7 +61,7 @@ const drawings: Pictures = {
     tile(
       '#efeaff',
       '#cabdff',
-      `${emoji('brain', 34, 28, 96)}<circle cx="124" cy="118" r="31" fill="#fff"/><circle cx="124" cy="118" r="26" fill="#7a5cf0"/>${text('21', 124, 129, 31, '#fff')}`,
+      `${emoji('brain', 34, 28, 96)}<circle cx="124" cy="118" r="31" fill="#fff"/><circle cx="124" cy="118" r="26" fill="#7a5cf0"/>${lettering('21', 124, 129, 31, '#fff')}`,
     ),
   'vocabulary.png': () =>
     tile(
@@ -82,7 +80,7 @@ const drawings: Pictures = {
     tile(
       '#dff0ff',
       '#a3d0ff',
-      `${emoji('open-book', 32, 46, 106)}<g><rect x="102" y="24" width="52" height="36" rx="14" fill="#017af6"/><path d="M114 56l-4 14 16-12z" fill="#017af6"/>${text('AI', 128, 51, 25, '#fff')}</g>`,
+      `${emoji('open-book', 32, 46, 106)}<g><rect x="102" y="24" width="52" height="36" rx="14" fill="#017af6"/><path d="M114 56l-4 14 16-12z" fill="#017af6"/>${lettering('AI', 128, 51, 25, '#fff')}</g>`,
     ),
   'ranking.png': () => tile('#ffe9e2', '#ffb9a3', emoji('trophy', 34, 28, 108)),
   'calendar.png': () =>
@@ -95,7 +93,7 @@ const drawings: Pictures = {
     tile(
       '#e2e9ff',
       '#adc0ff',
-      `<path d="M54 38h68a22 22 0 0 1 22 22v36a22 22 0 0 1-22 22H84l-26 22 4-22h-8a22 22 0 0 1-22-22V60a22 22 0 0 1 22-22z" fill="#fff"/>${text('/æ/', 88, 94, 46, '#4d67e8')}`,
+      `<path d="M54 38h68a22 22 0 0 1 22 22v36a22 22 0 0 1-22 22H84l-26 22 4-22h-8a22 22 0 0 1-22-22V60a22 22 0 0 1 22-22z" fill="#fff"/>${lettering('/æ/', 88, 94, 46, '#4d67e8')}`,
     ),
   'animation.png': () => tile('#ffe3f0', '#ffb0d2', emoji('clapper-board', 32, 30, 110)),
   'flashcards.png': () => tile('#f0fad2', '#cfe98b', letterCard('A', 34, -12, '#ff7a45') + letterCard('b', 78, 10, '#017af6')),
@@ -103,7 +101,7 @@ const drawings: Pictures = {
     tile(
       '#ffe4e0',
       '#ffab9f',
-      `${emoji('crossed-swords', 32, 20, 110)}<rect x="50" y="104" width="76" height="40" rx="20" fill="#f5483b"/>${text('VS', 88, 134, 30, '#fff')}`,
+      `${emoji('crossed-swords', 32, 20, 110)}<rect x="50" y="104" width="76" height="40" rx="20" fill="#f5483b"/>${lettering('VS', 88, 134, 30, '#fff')}`,
     ),
 
   '28fe07dc867f45679d1b8c7647d83703.png': () => guide(234, 150, 'translate(20 4) scale(.9)', emoji('waving-hand', 168, 40, 54)),

@@ -69,5 +69,5 @@ export function speechService(on: SpeechServiceHandlers) {
     client.close()
   }
 
-  return { client, app, hasSignature: () => !!signature, getVerificationJsons, initWebSocket, waitForWebSocket, close }
+  return { client, app, hasSignature: () => !!signature?.sig, getVerificationJsons, initWebSocket, waitForWebSocket, close }
 }

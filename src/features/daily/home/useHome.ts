@@ -23,6 +23,9 @@ const HOME = '/pages/index/index'
 
 export type Home = ReturnType<typeof useHome>
 
+/** The next picture of the screen is drawn: now there is time for what it did not need. */
+const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+
 /**
  * What both home pages know and do. With `regionFirst` a parent without a city names it on every
  * show, and an inviter is bound only after that.
@@ -34,6 +37,8 @@ export function useHome({ regionFirst = false } = {}) {
 
   const { signStatus, loadSignStatus, forgetSignStatus } = useSignStatus()
   const { booklist, today, learningStats, showStoredBook, ensureBooklistLoaded, loadFigures, forgetFigures } = useStudyFigures()
+  /** The page itself is seen before anything is asked of the server. */
+  const drawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
   const originalAnimationEnabled = ref(false)
   const showSigninDialog = shallowRef(false)
@@ -140,9 +145,12 @@ export function useHome({ regionFirst = false } = {}) {
     invitedGuest = false
   }
 
-  page.onShow(() => {
+  page.onShow(async () => {
     visit.end()
     const current = (visit = new Lifetime())
+    await nextFrame()
+    drawn.value = true
+    if (!current.alive) return
     void runDailyRoutine(
       {
         checkAppUpdate: () => void checkAppUpdate(updateApp, originalAnimationEnabled),
@@ -164,6 +172,7 @@ export function useHome({ regionFirst = false } = {}) {
   page.onShare(() => ({ title: '快来和我一起在Lumetta学习英语吧', path: HOME }))
 
   return reactive({
+    drawn,
     booklist,
     today,
     learningStats,

@@ -12,7 +12,7 @@ const TASK_MINUTES = 10
 
 /** The textbook being studied, what was learned of it, and what was studied today. */
 export function useStudyFigures() {
-  const booklist = shallowRef<Partial<CurrentBook>>({})
+  const booklist = shallowRef<Partial<CurrentBook>>(readCurrentBook())
   const today = ref(nothingStudied())
   const learningStats = ref({ totalWords: 0, reviewCount: 0 })
 
