@@ -1,12 +1,13 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { compileAhead } from './scripts/compile-ahead.ts'
 import { designUnits } from './scripts/design-units.ts'
 
 export default defineConfig({
   // Servers on several ports can run side by side.
   cacheDir: `node_modules/.vite/${process.env.PORT ?? 'app'}`,
-  plugins: [vue()],
+  plugins: [vue(), compileAhead],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designUnits] } },
   build: {
