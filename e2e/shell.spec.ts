@@ -21,6 +21,39 @@ test.describe('a newcomer', () => {
   })
 })
 
+test('an Android phone asks about privacy before the app starts, until it is accepted', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '不同意并退出App' }).click()
+  await expect(page.locator('.phone-page')).toHaveCount(0)
+  await page.getByRole('button', { name: '应用已退出' }).click()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  const consent = page.getByRole('dialog', { name: '感谢您使用Lumetta' })
+  await expect(consent).toBeVisible()
+  await page.reload()
+  await expect(consent).toBeVisible()
+})
+
+test.describe('a tablet that lies sideways', () => {
+  test.use({ viewport: { width: 1180, height: 820 } })
+
+  test('is asked once to be turned, and told when it was not', async ({ app, page }) => {
+    await page.clock.install()
+    await app.open()
+    const turned = page.getByRole('button', { name: '我已旋转' })
+    await expect(turned).toBeVisible()
+    await page.clock.runFor(1000)
+    await expect(turned).toHaveCount(1)
+    await turned.click()
+    await expect(app.toast('请手动旋转设备至竖屏')).toBeVisible()
+
+    await page.setViewportSize({ width: 1100, height: 820 })
+    await expect(turned).toBeVisible()
+    await page.setViewportSize({ width: 820, height: 1180 })
+    await turned.click()
+    await expect(app.toast('已切换竖屏，体验更佳')).toBeVisible()
+  })
+})
+
 test('the four tabs switch, and each keeps its mark', async ({ app, page }) => {
   await app.open()
   for (const [tab, route] of [

@@ -16,9 +16,12 @@ import { ENTRY_PAGE, routes } from './routes'
 import './theme.css'
 import { warmUp } from './warmUp'
 
+/** The tab bar marks a tab as soon as its page is asked for. */
+const navigateToInterceptor = (url: string) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`)
+
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
-  interceptNavigation((url) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`))
+  interceptNavigation(navigateToInterceptor)
   whenPageFails(() => toast('网络错误，换个网络试试'))
 
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
