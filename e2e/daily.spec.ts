@@ -45,6 +45,19 @@ test('the daily sign-in is a row of the tasks', async ({ app }) => {
   await expect(row(tasks, '签到').getByRole('button', { name: '已签到' })).toBeVisible()
 })
 
+test('a sign-in whose card was closed before the answer came is told all the same', async ({ app, page }) => {
+  await app.signIn(known)
+  const tasks = await app.open(TASKS)
+  await page.route('**/parent/doSign', async (route) => {
+    await app.layer.getByRole('button', { name: '关闭' }).click()
+    await route.continue()
+  })
+  await row(tasks, '签到').getByRole('button', { name: '去签到' }).click()
+  await app.layer.getByRole('button', { name: '立即签到' }).click()
+  await expect(app.toast('签到成功')).toBeVisible()
+  await expect(row(tasks, '签到').getByRole('button', { name: '已签到' })).toBeVisible()
+})
+
 test('a guest is led from the tasks to sign-in and back', async ({ app, page, request }) => {
   await request.post('/test/parent', { data: { phone: app.phone, ...known } })
   await app.open(TASKS)

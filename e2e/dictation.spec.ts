@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { StudySubmit, WordGroupSession } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
@@ -70,6 +71,42 @@ test('what the network refused is sent again, what it took is not', async ({ app
   await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toContainText('1 学币')
   expect(sent).toHaveLength(2)
   expect(sent[1]).toMatchObject({ groupId: Number(LEVEL.groupId), reviewId: null, star: 3, trueNUm: 1, source: null })
+})
+
+test('a child who leaves while the level is stored finds its medal the next time', async ({ app, page }) => {
+  const { token } = await app.signIn()
+  const [word] = (await storeWords(app, token, 1)) as [string]
+  const held = new Promise<Route>((hold) => void page.route('**/wordUpSubmit', hold, { times: 1 }))
+  const address = `${ROUTE}?${new URLSearchParams(LEVEL)}`
+  const screen = await app.open(address)
+  await write(app, word)
+  const submission = await held
+  await screen.getByRole('button', { name: '返回' }).click()
+  await expect(screen).toHaveCount(0)
+  await submission.continue()
+
+  await app.open(address)
+  await write(app, word)
+  await expect(app.layer.getByRole('button', { name: '领取10学币' })).toBeVisible()
+})
+
+test('a wide answer stays on its line, and a double tap on "确定" chooses nothing in the dialog that follows', async ({ app, page }) => {
+  const { token } = await app.signIn({ medals: NO_MEDALS })
+  const [word] = (await storeWords(app, token, 1)) as [string]
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
+  await write(app, 'mmmmwwwwmmmmwwww')
+  await expect.poll(() => screen.getByRole('textbox').evaluate((line) => line.scrollWidth - line.clientWidth)).toBe(0)
+  await screen.getByRole('button', { name: '查看解析' }).click()
+  await screen.getByRole('button', { name: '去默写' }).click()
+  await screen.getByRole('textbox').click()
+  await write(app, word)
+
+  const confirm = app.layer.getByRole('button', { name: '确定' })
+  await confirm.hover()
+  const { x, y } = (await confirm.boundingBox())!
+  await Promise.all([0, 60].map((ms) => page.waitForTimeout(ms).then(() => page.touchscreen.tap(x + 60, y + 30))))
+  await app.layer.getByRole('button', { name: '下一关' }).click()
+  await expect(page).toHaveURL(/level=1-2/)
 })
 
 test('a due review is written and leaves the list; another one waits for its day', async ({ app, page }) => {

@@ -63,12 +63,20 @@ test('words and meanings are matched, with a miss, until the board is empty', as
 })
 
 test('words are read until all are cleared or spent, for coins once a day', async ({ app, page }) => {
+  test.slow()
   // Two words of the level are enough.
   await page.route('**/wordUp?*', async (route) => {
     const reply = await route.fetch()
     const { data, ...envelope } = (await reply.json()) as { data: WordGroupSession }
     const wordPronunciationVoList = data.wordPronunciationVoList.slice(0, 2)
     await route.fulfill({ response: reply, json: { ...envelope, data: { ...data, wordPronunciationVoList } } })
+  })
+  // Each score arrives twice, and counts once.
+  await page.routeWebSocket(/\/ws\?/, (socket) => {
+    socket.connectToServer().onMessage((message) => {
+      socket.send(message)
+      socket.send(message)
+    })
   })
   const { id, play, coins, complete, goBack } = await openGame(app, '语音消消乐', 'pkg-study/soundxiaoxiaole')
 

@@ -81,6 +81,22 @@ test('on the second day the run of days goes on, and every way into studying ope
   }
 })
 
+test('dialogs that are due together come one by one', async ({ app, request }) => {
+  const { id } = await app.signIn({ profile: roles, unfilledOrders: [31] })
+  await request.post('/test/account/update', { data: { parentId: id, version: '9.0.0', status: 500 } })
+  await app.store({ 'phone:permission:storage': 'granted' })
+  await app.open()
+  const ways = { APP更新: '立即更新', 新手引导: '跳过', 签到领学币: '立即签到', 温馨提示: '关闭' }
+  await expect(app.layer.getByRole('dialog', { includeHidden: true })).toHaveCount(3)
+  for (const [name, way] of Object.entries(ways)) {
+    await expect(dialog(app, name)).toBeVisible()
+    await expect(app.layer.getByRole('dialog')).toHaveCount(1)
+    await app.layer.getByRole('button', { name: way }).click()
+  }
+  await chooseRegion(app)
+  await expect(dialog(app, '温馨提示')).toBeVisible()
+})
+
 test('whoever comes after a parent whose login ended finds nothing of them', async ({ app, page, request }) => {
   await app.signIn({ profile: settled, bookId: 4101, signIns: [day()], days: { [day()]: studied } })
   const home = await app.open()

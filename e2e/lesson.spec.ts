@@ -121,6 +121,18 @@ test.describe('wrong words of the notebook', () => {
     await expect.poll(left).toEqual([second.name])
   })
 
+  test('lock no other page when the child leaves while they are being cleared', async ({ app, page }) => {
+    const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
+    const { lesson } = await openMistakes(app, [first])
+    await page.route('**/clearPkUserWordMistake', () => {})
+    await lesson.step('拼写').click()
+    await lesson.spell(first)
+    await expect(page.getByText('即将进入下一个环节')).toBeVisible()
+    await page.goBack()
+    await expect(app.page('pages/index/index')).toBeVisible()
+    await expect(page.getByText('即将进入下一个环节')).toHaveCount(0)
+  })
+
   test('stay there when they can not be cleared, and the child hears of it', async ({ app, page }) => {
     const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
     const { lesson, left } = await openMistakes(app, [first])

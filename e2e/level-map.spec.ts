@@ -91,3 +91,37 @@ test('a book leaves the shelf, and the shelf its tab with the last one', async (
   await expect(books.getByRole('button', { name: '我的书架' })).toHaveCount(0)
   await expect(books.getByRole('article').first()).toBeVisible()
 })
+
+test('a book that could not be chosen leaves the accent of the old one', async ({ app, page }) => {
+  await app.signIn()
+  await app.store({ booklist: { bookId: 4110 }, pronunciationMode: 1 })
+  await page.route('**/updateBookStudyNow?*', (route) => route.abort(), { times: 1 })
+  const choose = (await app.open(TEXTBOOKS)).getByRole('button', { name: '选择教材' }).first()
+  const accent = () => page.evaluate(() => localStorage.getItem('pronunciationMode'))
+  await choose.click()
+  await expect(app.toast('网络错误')).toBeVisible()
+  expect(await accent()).toBe('1')
+  await choose.click()
+  await expect.poll(accent).toBe('2')
+})
+
+test('the map shows after a glance at another app, though its levels were on their way or the network is gone', async ({ app, page }) => {
+  const glanceAway = () =>
+    page.evaluate(() => {
+      for (const value of [true, false]) {
+        Object.defineProperty(document, 'hidden', { value, configurable: true })
+        document.dispatchEvent(new Event('visibilitychange'))
+      }
+    })
+  await app.signIn(learner(4101, 1))
+  await page.route('**/findBookUnitWordGroup?*', () => {}, { times: 1 })
+  const map = await openMap(app, 4101)
+  await expect(map.getByText('加载中')).toBeVisible()
+  await glanceAway()
+  await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
+
+  await page.route('**/selectNowGroup?*', (route) => route.abort())
+  await glanceAway()
+  await expect(app.toast('数据加载失败，请重试')).toBeVisible()
+  await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
+})

@@ -15,7 +15,8 @@ async function openReading(app: App, strict = false) {
     async read() {
       await microphone.click()
       // At least a second, so that there is something to hear.
-      await reading.getByRole('button', { name: /^[1-9]s 读完了/ }).click()
+      await expect(reading.getByText(/^[1-9]s$/)).toBeVisible()
+      await reading.getByRole('button', { name: '读完了' }).click()
     },
   }
 }
@@ -28,8 +29,8 @@ test('a reading is heard, scored, and can be heard again', async ({ app }) => {
   await read()
   await expect(microphone).toHaveText(/^[1-9]\d*分$/)
   await reading.getByRole('button', { name: '你的读音' }).click()
-  await expect(reading.getByText('正在播放')).toBeVisible()
-  await expect(reading.getByText('你的读音')).toBeVisible()
+  await expect(reading.locator('.playing')).toBeVisible()
+  await expect(reading.locator('.playing')).toBeHidden()
 })
 
 test('a held-back answer: a score is made up, and the true one still counts', async ({ app, page }) => {

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { testWords } from '../backend/content/vocabulary'
 import type { VocabAnswerSubmit, VocabTestTurn } from '../src/api/vocabTest'
 import { expect, test, type App } from './app'
 
@@ -35,11 +36,11 @@ async function startTest(app: App, browser: Page) {
 
 const rightOf = (turn: VocabTestTurn) => turn.currentWord!.paraphraseVOS.find(({ flag }) => flag === 1)!.paraphrase
 
-test('a child who knows the first words and no more gets a fitting level', async ({ app, page: browser }) => {
+test('a child who knows the words of primary school and no more gets a fitting level', async ({ app, page: browser }) => {
   const { page, turn: first, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   let turn = first
   while (!turn.finished) {
-    const known = sent.length < 2
+    const known = testWords.some(({ name, stage }) => name === turn.currentWord!.name && stage <= 2)
     const answer = known ? rightOf(turn) : '不认识'
     const next = nextTurn()
     await browser.clock.runFor(1000)

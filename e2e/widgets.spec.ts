@@ -130,6 +130,10 @@ test('a choice in several columns; an earlier pick drops the later ones', async 
   await expect(sheet.getByRole('option', { selected: true })).toHaveCount(1)
   await sheet.getByRole('button', { name: '取消' }).tap()
   await expect(sheet).toBeHidden()
+
+  // What was cancelled has changed nothing.
+  await gallery.getByRole('button', { name: '三级' }).tap()
+  await expect(sheet.getByRole('option', { selected: true })).toHaveText(['年级 13', '单元 13.2', '课 13.2.6'])
 })
 
 test('a button sends once, another waits a minute', async ({ app, page }) => {

@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { InvitationRank, PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
 import type { Paged } from '@/api/records'
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
+import { backend } from '../app'
 import { today } from '../rules/ledger'
 import { newClient } from '../testing'
 import { accountControls } from '../updates'
@@ -132,6 +133,11 @@ test('only pictures can be uploaded', async () => {
   const sent = await upload('/parent/uploadImage', 'file', new File([png], 'a.png', { type: 'image/png' }))
   expect(sent).toMatchObject({ code: 0, data: { path: expect.stringMatching(/\.png$/) } })
   expect(await upload('/englishWordFeedback/img', 'img', new File(['<script>'], 'a.png', { type: 'image/png' }))).toEqual(refused)
+})
+
+test.each(['uploadImage', 'updateParentInfo'])('%s is refused to a guest', async (endpoint) => {
+  const reply = await backend.request(`/oku-api/parent/${endpoint}`, { method: 'POST' })
+  expect(await reply.json()).toMatchObject({ code: 2004 })
 })
 
 test('flashcards are found by name and come in pages', async () => {

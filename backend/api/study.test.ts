@@ -86,7 +86,7 @@ test('a medal is announced once and pays only its own reward, once', async () =>
   expect(await ask('/studyCentre/findUserMedalVO')).toBeNull()
   expect(await ask('/studyCentre/addRewardIntegral?addIntegral=100')).toBe('没有可领取的奖励')
   await ask('/studyCentre/addRewardIntegral?addIntegral=30')
-  expect(await ask('/studyCentre/addRewardIntegral?addIntegral=30')).toBe('没有可领取的奖励')
+  expect(await ask('/studyCentre/addRewardIntegral?addIntegral=30')).toBeNull()
   expect(parent.coins).toBe(30)
 })
 

@@ -44,11 +44,12 @@ export function announceMedal(parent: Parent): UserMedal | null {
   }
 }
 
-/** Pays the reward of an announced medal, once. The app names the medal by its amount. */
+/** Pays the reward of an announced medal, once. The app names the medal by its amount, and asks again when the reply was lost. */
 export function claimReward(parent: Parent, amount: number) {
   const { announced, claimed } = parent.medals
-  const medal = medals.find(({ sort, reward }) => reward === amount && sort <= announced && !claimed.includes(sort))
+  const medal = medals.find(({ sort, reward }) => reward === amount && sort <= announced)
   if (!medal) throw new Refusal('没有可领取的奖励')
+  if (claimed.includes(medal.sort)) return
   claimed.push(medal.sort)
   grantCoins(parent, medal.reward, `勋章奖励：${medal.name}`)
 }

@@ -7,8 +7,8 @@ interface TextStyle {
   weight?: number
 }
 
-export type LoadPicture = (url: string) => Promise<CanvasImageSource | undefined>
-type Step = (picture: CanvasImageSource | undefined) => void
+export type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
+type Step = (picture: HTMLImageElement | undefined) => void
 
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
 const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
@@ -18,7 +18,7 @@ const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `
  * everything in the order given, so the canvas never shows half a poster.
  */
 export class PosterPen {
-  private readonly steps: { step: Step; picture?: Promise<CanvasImageSource | undefined> }[] = []
+  private readonly steps: { step: Step; picture?: Promise<HTMLImageElement | undefined> }[] = []
 
   constructor(
     private readonly context: CanvasRenderingContext2D,
@@ -54,7 +54,10 @@ export class PosterPen {
       context.beginPath()
       context.arc(x, y, diameter / 2, 0, 2 * Math.PI)
       context.clip()
-      context.drawImage(loaded, x - diameter / 2, y - diameter / 2, diameter, diameter)
+      // A photo is seldom square: it covers the circle and keeps its proportions.
+      const zoom = diameter / Math.min(loaded.width, loaded.height)
+      const [width, height] = [loaded.width * zoom, loaded.height * zoom]
+      context.drawImage(loaded, x - width / 2, y - height / 2, width, height)
       context.restore()
     }
     this.steps.push({ step, picture })

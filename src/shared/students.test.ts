@@ -62,6 +62,13 @@ test('the my-course pages keep their student while it is listed', async () => {
   expect(await initMyCourseStudentAfterLogin()).toEqual(formal(1))
 })
 
+test('a student chosen while the list is on its way stays chosen', async () => {
+  vi.mocked(getStudentByParentId).mockResolvedValue([formal(1), formal(2)])
+  const settled = initMyCourseStudentAfterLogin()
+  store('MY_COURSE_SELECTED_STUDENT', formal(2))
+  expect([await settled, getMyCourseSelectedStudent()]).toEqual([formal(2), formal(2)])
+})
+
 test("students that arrive after a sign-out are nobody's any more", async () => {
   vi.spyOn(session, 'token').mockReturnValue('first parent')
   vi.mocked(getStudentByParentId).mockImplementation(async () => {

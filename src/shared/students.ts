@@ -146,16 +146,16 @@ export function resolveMyCourseStudent(students: FormalStudent[]): FormalStudent
 
 /** Settles whose courses are shown: an earlier choice that still holds, else the first student. */
 export async function initMyCourseStudentAfterLogin() {
-  const chosen = getMyCourseSelectedStudent()
   try {
     const students = await fetchFormalStudents()
     if (!students.length) return undefined
+    const chosen = getMyCourseSelectedStudent()
     if (chosen && students.some(({ id }) => id === chosen.id)) return chosen
     setMyCourseSelectedStudent(students[0])
     return students[0]
   } catch (error) {
     console.error('初始化我的课程学生失败', error)
-    return chosen
+    return getMyCourseSelectedStudent()
   }
 }
 

@@ -20,7 +20,7 @@ export function useParentRecord<Args extends unknown[], Answer>(
     loading.value = true
     try {
       const answer = await load(...args)
-      if (mine === latest) record.value = answer
+      if (mine === latest) record.value = answer ?? undefined
       return true
     } catch (error) {
       if (mine === latest) onError(error)

@@ -1,3 +1,5 @@
+import { formatDate, twoDigits } from '../dates'
+
 export interface Month {
   year: number
   /** From 1. */
@@ -13,11 +15,6 @@ export interface CalendarDay {
   /** "YYYY-MM-DD" */
   fullDate: string
 }
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
-const formatDate = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
-export const todayDate = () => formatDate(new Date())
 
 export const monthOf = (date: string): Month => ({ year: Number(date.slice(0, 4)), month: Number(date.slice(5, 7)) })
 export const monthTitle = ({ year, month }: Month) => `${year}.${twoDigits(month)}`

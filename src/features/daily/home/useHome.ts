@@ -124,6 +124,7 @@ export function useHome({ regionFirst = false } = {}) {
 
   /** Nothing of a parent stays for the next one, nor for a guest. */
   function forgetParent() {
+    showStoredBook()
     forgetFigures()
     forgetSignStatus()
     hideGuide()
@@ -140,7 +141,6 @@ export function useHome({ regionFirst = false } = {}) {
 
   function receiveGuest() {
     forgetParent()
-    showStoredBook()
     if (invitedGuest) void page.open(`/pages/login/index?redirect=${encodeURIComponent(HOME)}`)
     invitedGuest = false
   }

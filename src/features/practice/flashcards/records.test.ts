@@ -47,6 +47,10 @@ test('the category of the address wins over the stored one, and nothing stored i
   expect(startOfStudy(undefined, { index: '3' })).toEqual({ list: [], index: 0, categoryId: 0, pageNum: 1, listFinished: false, total: 0 })
 })
 
+test('a study goes on behind the words that it holds, also when their list was being refreshed', () => {
+  expect([3, 1].map((pageNum) => startOfStudy({ list: words(40), pageNum }, {}).pageNum)).toEqual([3, 3])
+})
+
 test('each setting counts only as far as it is valid', () => {
   const usual = { switchMode: 'manual', playTimes: 2, voiceEvalEnabled: false }
   expect(validSettings({ switchMode: 'auto', playTimes: '3', voiceEvalEnabled: 1 })).toEqual({ ...usual, switchMode: 'auto' })

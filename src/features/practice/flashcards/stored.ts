@@ -1,5 +1,6 @@
 import type { DictionaryWord } from '@/api/dictionaryWord'
 import { getStored, store } from '@/phone/storage'
+import { PAGE_SIZE } from './useCardList'
 
 /* What the flashcards keep on the phone, each record as JSON text. */
 
@@ -7,10 +8,14 @@ export const CATEGORY_STORAGE_KEY = 'WORD_FLASHCARD_CATEGORY'
 export const STORAGE_KEY = 'WORD_FLASHCARD_STUDY'
 export const SETTINGS_STORAGE_KEY = 'WORD_FLASHCARD_SETTINGS'
 
-/** Throws when the text is no JSON. */
-export function readRecord(key: string): unknown {
+/** Nothing when the text is no JSON. */
+export function readRecord(key: string, onUnreadable?: (error: unknown) => void): unknown {
   const stored = getStored(key)
-  return typeof stored === 'string' ? JSON.parse(stored) : stored
+  try {
+    return typeof stored === 'string' ? JSON.parse(stored) : stored
+  } catch (error) {
+    onUnreadable?.(error)
+  }
 }
 
 export function keepRecord(key: string, record: object) {
@@ -43,7 +48,8 @@ export function startOfStudy(stored: unknown, query: { id?: string; index?: stri
     list,
     index: Math.max(0, Math.min(index, list.length - 1)),
     categoryId: Number(query.id) || Number(cache.categoryId) || 0,
-    pageNum: cache.pageNum || 1,
+    // A list that was being refreshed names its first page, though it still holds the later ones.
+    pageNum: Math.max(cache.pageNum || 1, Math.ceil(list.length / PAGE_SIZE) + 1),
     listFinished: !!cache.listFinished,
     total: cache.total || list.length,
   }

@@ -9,18 +9,11 @@ import { useCardList } from './useCardList'
 /** Pictures of so many next cards are loaded ahead. */
 const AHEAD = 2
 
-function readStudy() {
-  try {
-    return readRecord(STORAGE_KEY)
-  } catch (error) {
-    console.error('读取闪卡学习缓存失败', error)
-  }
-}
-
 /** The cards of the category, one of which lies on top. Further ones load when the last is reached. */
 export function useCardStack() {
   const page = usePage<{ id?: string; index?: string }>()
-  const start = startOfStudy(readStudy(), page.query)
+  const stored = readRecord(STORAGE_KEY, (error) => console.error('读取闪卡学习缓存失败', error))
+  const start = startOfStudy(stored, page.query)
   const { categoryId } = start
 
   const words = useCardList((query) => getDictionaryWordByCategoryId({ id: categoryId, ...query }), {

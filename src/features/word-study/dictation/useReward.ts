@@ -20,6 +20,8 @@ export function useReward(session: WordGroupSession | undefined) {
 
   /** Whatever happens after the submission, it is stored and never sent again. */
   async function showReward(earned: Reward) {
+    // The server tells of a medal only once: when nobody is here to take it, it waits for the next dictation.
+    if (!page.alive) return
     void sounds.play(clips.done)
     const lookup = findUserMedalVO().then(
       (found) => (medal.value = found || undefined),

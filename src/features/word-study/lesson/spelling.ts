@@ -20,10 +20,10 @@ export function takeOut(slots: Slots, slot: number, chunks: readonly string[]): 
 }
 
 /** Case, spaces and marks don't count in a spelling. */
-const plain = (text: string) => text.replace(/[…()（）.\s\-_]/g, '').toLowerCase()
+const normalizeForCompare = (text: string) => text.replace(/[…()（）.\s\-_]/g, '').toLowerCase()
 
 export const isSpelledRight = (slots: Slots, chunks: readonly string[], word: string) =>
-  plain(slots.map((chunk) => (chunk === undefined ? '' : chunks[chunk])).join('')) === plain(word)
+  normalizeForCompare(slots.map((chunk) => (chunk === undefined ? '' : chunks[chunk])).join('')) === normalizeForCompare(word)
 
 /** Size of the text in the slots, in design units: all share the one that suits the longest chunk. */
 export function slotTextSize(chunks: readonly string[]) {

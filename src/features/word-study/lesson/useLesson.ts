@@ -2,7 +2,7 @@ import { computed, shallowReactive, shallowRef } from 'vue'
 import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
 import { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
-import { shuffled } from './choices'
+import { shuffle } from '@/shared/shuffle'
 import { pronunciationOf } from '../pronunciation'
 import { finishWord, progressOf, startQueue, type WordQueue } from './queue'
 
@@ -16,9 +16,9 @@ const visitOf = (word: WordPronunciation, mode: PronunciationMode) => {
     word,
     said,
     /** The order in which the chunks are offered. */
-    offered: shuffled([...said.chunks.keys()]),
-    answeredWrong: false,
-    misspellings: 0,
+    offered: shuffle([...said.chunks.keys()]),
+    currentWordHasError: false,
+    currentWordWrongCount: 0,
     /** Spelled right: the next word follows the applause. */
     spelled: false,
   })
@@ -31,7 +31,7 @@ let turns = 0
 export class Turn extends Lifetime {
   readonly id = ++turns
   /** Scores that the child's reading got. */
-  attempts = 0
+  recordingCount = 0
 
   constructor(
     readonly visit: Visit,
@@ -74,11 +74,11 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     queue,
     turn,
     progress,
-    start: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
-    finishWord: () => goOn(finishWord(queue.value, !!turn.value?.visit.answeredWrong)),
+    initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
+    finishCurrentWordSuccess: () => goOn(finishWord(queue.value, !!turn.value?.visit.currentWordHasError)),
     /** A skipped word counts as done. */
-    skipWord: () => goOn(finishWord(queue.value, false)),
-    goTo(step: Step, { quiet = false } = {}) {
+    skipToNextWord: () => goOn(finishWord(queue.value, false)),
+    changeStep(step: Step, { quiet = false } = {}) {
       const present = turn.value
       if (present && present.step !== step && !present.visit.spelled) take(new Turn(present.visit, step, quiet))
     },

@@ -12,47 +12,47 @@ export function useWordAudio(turn: ShallowRef<Turn | undefined>) {
   const said = () => turn.value?.visit.said
   const play = (address: string, as = '') => sounds.play(address, { cap: LONGEST_WAIT, as })
 
-  async function speakModel() {
+  async function playDemoAudio() {
     const audio = said()?.audio
     return audio ? play(audio, 'model') : 'ended'
   }
 
-  async function speakChunk(chunk: number) {
+  async function clickWord(chunk: number) {
     const audio = said()?.chunkAudios[chunk]
-    return audio ? play(audio, `chunk ${chunk}`) : speakModel()
+    return audio ? play(audio, `chunk ${chunk}`) : playDemoAudio()
   }
 
   /** The word, then its chunks one by one; a word without them is said twice. */
-  async function speakWord() {
+  async function playWordAndSplitAudios() {
     sounds.stop()
     const word = said()
     if (!word?.isSpoken) return
-    if ((await speakModel()) === 'stopped') return
-    if (!word.chunks.length || !word.chunkAudios.length) return speakModel()
+    if ((await playDemoAudio()) === 'stopped') return
+    if (!word.chunks.length || !word.chunkAudios.length) return playDemoAudio()
     for (const [chunk, audio] of word.chunkAudios.entries()) {
-      if (audio && (await speakChunk(chunk)) === 'stopped') return
+      if (audio && (await clickWord(chunk)) === 'stopped') return
     }
   }
 
-  async function playOwn(recording: string) {
+  async function playLatestRecording(recording: string) {
     if (!recording) toast('请先跟读')
     else if ((await sounds.play(recording, { as: 'own' })) === 'failed') toast('播放录音失败')
   }
 
   watch(turn, (present) => {
-    if (present?.step === 1) void speakWord()
-    else if (present && !present.quiet) void speakModel()
+    if (present?.step === 1) void playWordAndSplitAudios()
+    else if (present && !present.quiet) void playDemoAudio()
     else if (!present) sounds.stop()
   })
 
   return {
     /** The chunk that is heard now, -1 when none is. */
-    chunk: computed(() => Number(/^chunk (\d+)$/.exec(sounds.playing)?.[1] ?? -1)),
+    currentSplitAudioIndex: computed(() => Number(/^chunk (\d+)$/.exec(sounds.playing)?.[1] ?? -1)),
     playing: computed(() => sounds.playing),
-    speakModel,
-    speakChunk,
-    speakExample: (address: string) => play(address, 'example'),
-    playOwn,
+    playDemoAudio,
+    clickWord,
+    playExample: (address: string) => play(address, 'example'),
+    playLatestRecording,
     playResult: (right: boolean) => play(right ? clips.right : clips.wrong),
     stop: () => sounds.stop(),
   }

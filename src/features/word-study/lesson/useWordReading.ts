@@ -9,7 +9,7 @@ const GOOD = 90
 const ENOUGH_ATTEMPTS = 3
 
 /** The child reads the word aloud: a good score leads on to its meaning, and so does the third attempt. */
-export function useWordReading({ turn, goTo }: Lesson, audio: WordAudio) {
+export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
   const verdict = useMoment(usePage())
 
   const reading = useReadAloud({
@@ -19,12 +19,12 @@ export function useWordReading({ turn, goTo }: Lesson, audio: WordAudio) {
     onScore(score) {
       const present = turn.value
       if (!present) return
-      present.attempts++
+      present.recordingCount++
       void audio.playResult(score >= GOOD)
-      if (score >= GOOD) present.after(500, () => goTo(2))
+      if (score >= GOOD) present.after(500, () => changeStep(2))
       else {
         verdict.show(false)
-        if (present.attempts >= ENOUGH_ATTEMPTS) present.after(800, () => goTo(2, { quiet: true }))
+        if (present.recordingCount >= ENOUGH_ATTEMPTS) present.after(800, () => changeStep(2, { quiet: true }))
       }
     },
   })

@@ -50,7 +50,7 @@ export function useLevels() {
   }
 
   /** Loads a whole book. */
-  function loadAll(book: number) {
+  function loadAllGroupsByOnLoad(book: number) {
     clear()
     bookId = book
     return untilOvertaken(async (overtaken) => {
@@ -64,7 +64,7 @@ export function useLevels() {
   }
 
   /** Asks again only for what may have changed since. */
-  function sync() {
+  function syncByOnShow() {
     return untilOvertaken(async (overtaken) => {
       const now = await askPosition()
       for (const pageNum of pagesToReload(position, now)) {
@@ -76,5 +76,5 @@ export function useLevels() {
     })
   }
 
-  return { pages, current, previousLevels, clear, loadAll, sync }
+  return { pages, current, previousLevels, clear, loadAllGroupsByOnLoad, syncByOnShow }
 }

@@ -29,9 +29,12 @@ export function usePosterOfLearner() {
       [`${studyDay ?? 0}天`, '学习天数'],
       [`${studyTimes ?? 0}分钟`, '学习时长'],
     ] as const
+    // A year's minutes must not run into their neighbour.
+    const widest = Math.max(...figures.map(([figure]) => pen.textWidth(figure, 0.07 * width)))
+    const size = 0.07 * width * Math.min(1, (0.24 * width) / widest)
     for (const [index, [figure, label]] of figures.entries()) {
       const x = 0.25 * (index + 1) * width
-      pen.text(figure, x, middle - px(10), { size: 0.07 * width, color: '#409EFF', align: 'center' })
+      pen.text(figure, x, middle - px(10), { size, color: '#409EFF', align: 'center' })
       pen.text(label, x, middle + px(20), { size: 28, color: '#999', align: 'center' })
     }
 

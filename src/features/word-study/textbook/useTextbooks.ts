@@ -31,16 +31,13 @@ export function useTextbooks() {
   const onShelf = computed(() => lists.activeTab === SHELF_TAB.subjectId)
 
   let withVideo = false
-  let configured: Promise<void> = Promise.resolve()
   /** Each choice overtakes the answers of the one before. */
   let choice = 0
 
   /** Asks anew whether the video features are on. Without an answer all stays as it was. */
-  function readConfiguration() {
-    configured = selectAppPackageNew().then(
-      ({ classroomVideoSwitch }) => void (withVideo = !!classroomVideoSwitch),
-      () => {},
-    )
+  async function readConfiguration() {
+    const configuration = await selectAppPackageNew().catch(() => undefined)
+    if (configuration) withVideo = !!configuration.classroomVideoSwitch
   }
 
   /** Asks again for what failed to load. */
@@ -65,7 +62,6 @@ export function useTextbooks() {
   async function loadTabs() {
     const shelf = await findBookShelf()
     const subjects = await subjectList()
-    await configured
     lists.subjects = offeredSubjects(subjects, withVideo)
     lists.shelf = shelf ?? []
   }
@@ -105,8 +101,10 @@ export function useTextbooks() {
 
   /** Loads everything and opens the first stage, or the shelf while it holds a book. */
   async function load({ shelfFirst = false } = {}): Promise<void> {
+    const tabBefore = lists.activeTab
     await fill(loadTabs, () => load({ shelfFirst }))
-    if (lists.state === 'failed') return
+    // A tab that was tapped meanwhile stays.
+    if (lists.state === 'failed' || lists.activeTab !== tabBefore) return
     const first = shelfFirst ? tabs.value[0] : lists.subjects[0]
     if (first) await chooseTab(first.subjectId)
   }

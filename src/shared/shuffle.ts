@@ -1,5 +1,5 @@
 /** The same things in a random order, each order equally likely. */
-export function shuffled<T>(items: readonly T[], random = Math.random) {
+export function shuffle<T>(items: readonly T[], random = Math.random) {
   const mixed = [...items]
   for (let index = mixed.length - 1; index > 0; index--) {
     const other = Math.floor(random() * (index + 1))

@@ -1,0 +1,5 @@
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** The local day, "2026-03-09". */
+export const formatDate = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+export const todayDate = () => formatDate(new Date())
