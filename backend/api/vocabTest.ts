@@ -1,10 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import type { VocabAnswerSubmit, VocabTestTurn } from '@/api/vocabTest'
+import { shuffle } from '@/shared/shuffle'
 import { Group, Refusal } from '../group'
 import { audioOf } from '../media/speech'
 import { placementOf } from '../rules/placement'
 import { levels, testWords, type TestWord } from '../content/vocabulary'
-import { shuffled } from '../rules/lesson'
 
 const CHOICES = 4
 
@@ -25,7 +25,7 @@ const isRight = ({ asked, answers }: Session) => answers.map((answer, index) => 
 
 function ask(session: Session, stage: number) {
   const distance = (word: TestWord) => Math.abs(word.stage - stage)
-  const nearest = (words: TestWord[]) => shuffled(words).sort((one, other) => distance(one) - distance(other))
+  const nearest = (words: TestWord[]) => shuffle(words).sort((one, other) => distance(one) - distance(other))
   const word = nearest(testWords.filter((candidate) => !session.asked.includes(candidate)))[0]!
   session.asked.push(word)
   const others = nearest(testWords.filter(({ paraphrase }) => paraphrase !== word.paraphrase)).slice(0, CHOICES - 1)
@@ -34,7 +34,7 @@ function ask(session: Session, stage: number) {
     currentWord: {
       name: word.name,
       wordAudioVo: { url: audioOf(word.name) },
-      paraphraseVOS: shuffled([word, ...others]).map(({ paraphrase }) => ({ paraphrase, flag: Number(paraphrase === word.paraphrase) })),
+      paraphraseVOS: shuffle([word, ...others]).map(({ paraphrase }) => ({ paraphrase, flag: Number(paraphrase === word.paraphrase) })),
     },
   }
 }

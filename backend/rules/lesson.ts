@@ -1,19 +1,11 @@
 import type { WordGroupSession, WordPronunciation } from '@/api/wordGroupRecord'
+import { shuffle } from '@/shared/shuffle'
 import { bookById, categories, chunksOf, groupsOf, type Word, type WordGroup } from '../content'
 import { pictureOf } from '../media/pictures/content'
 import { audioOf, chunkAudioOf, type Accent } from '../media/speech'
 
 const CHOICES = 4
 const ACCENTS: Accent[] = [1, 2]
-
-export function shuffled<Item>(items: Item[]) {
-  const mixed = [...items]
-  for (let last = mixed.length - 1; last > 0; last--) {
-    const other = Math.floor(Math.random() * (last + 1))
-    ;[mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!]
-  }
-  return mixed
-}
 
 const wordsByName = new Map(categories.flatMap(({ words }) => words).map((word) => [word.name, word]))
 
@@ -33,7 +25,7 @@ const vowelsOf = (name: string) =>
   [...name.toLowerCase()].flatMap((letter, place) => ('aeiou'.includes(letter) || (letter === 'y' && place > 0) ? [place] : [])).join(',')
 
 /** Words of the same kind, in a random order. */
-const relativesOf = (word: Word) => shuffled(categories.find(({ words }) => words.includes(word))?.words ?? [])
+const relativesOf = (word: Word) => shuffle(categories.find(({ words }) => words.includes(word))?.words ?? [])
 
 /** All that is taught about a word. Its wrong meanings come from `neighbours`, nearest first. */
 export function wordRecord(word: Word, neighbours = relativesOf(word)): WordPronunciation {
@@ -60,7 +52,7 @@ export function wordRecord(word: Word, neighbours = relativesOf(word)): WordPron
     wordBritishSplitAudioVOList: chunkAudio(1),
     wordAmericanSplitAudioVOList: chunkAudio(2),
     wordParaphraseVoList: [{ paraphrase: word.paraphrase }],
-    paraphraseVoList: shuffled(choices),
+    paraphraseVoList: shuffle(choices),
     wordExampleVoList: [{ exampleName: word.example, translate: word.exampleTranslation, audioUrl: audioOf(word.example) }],
     wordPictureVoList: [{ url: picture }],
     iconicMemoryImage: picture,
@@ -83,6 +75,6 @@ export function sessionOf(group: WordGroup, isFinish: boolean, reviewId?: number
     unitName: unitOf(group).name,
     isFinish: Number(isFinish),
     ...(reviewId && { reviewId }),
-    wordPronunciationVoList: group.words.map((word) => wordRecord(word, [...shuffled(unitWords), ...bookWords])),
+    wordPronunciationVoList: group.words.map((word) => wordRecord(word, [...shuffle(unitWords), ...bookWords])),
   }
 }

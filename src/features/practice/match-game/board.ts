@@ -1,4 +1,5 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
+import { shuffle } from '@/shared/shuffle'
 
 /** A word, or its meaning. Both cards of a word carry its `wid`. */
 export interface MatchCard extends WordPronunciation {
@@ -12,15 +13,6 @@ export interface Board {
   leftWords: MatchCard[]
   rightWords: MatchCard[]
   selected?: MatchCard
-}
-
-export function shuffle<Item>(list: readonly Item[], random = Math.random): Item[] {
-  const mixed = [...list]
-  for (let last = mixed.length - 1; last > 0; last--) {
-    const other = Math.floor(random() * (last + 1))
-    ;[mixed[last], mixed[other]] = [mixed[other]!, mixed[last]!]
-  }
-  return mixed
 }
 
 /** Lays out two cards for each word that has a meaning, in any order: a pair may share a column. */

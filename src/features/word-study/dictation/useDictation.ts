@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
-import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
+import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
-import { getStored } from '@/phone/storage'
+import { readPronunciationMode } from '@/shared/pronunciationMode'
 import { clips, useSounds } from '@/shared/sounds'
 import { KEY } from '@/shared/typing'
 import { pronunciationOf } from '../pronunciation'
@@ -18,7 +18,7 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   const page = usePage()
   const voice = useSounds()
   const effects = useSounds()
-  const accent: PronunciationMode = Number(getStored('pronunciationMode')) === 2 ? 2 : 1
+  const accent = readPronunciationMode()
 
   const dictation = shallowRef(startDictation())
   const focused = shallowRef(false)
