@@ -6,7 +6,11 @@ const HINT = '//# allFunctionsCalledOnLoad\n'
 export const compileAhead: Plugin = {
   name: 'compile-ahead',
   apply: 'build',
-  generateBundle(_, files) {
-    for (const file of Object.values(files)) if (file.type === 'chunk') file.code = HINT + file.code
+  generateBundle: {
+    // After Vite has put its own first lines there.
+    order: 'post',
+    handler(_, files) {
+      for (const file of Object.values(files)) if (file.type === 'chunk') file.code = HINT + file.code
+    },
   },
 }
