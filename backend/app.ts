@@ -8,6 +8,8 @@ import { daily } from './api/daily'
 import { dictation } from './api/dictation'
 import { dictionaryWord } from './api/dictionaryWord'
 import { englishWordFeedback } from './api/englishWordFeedback'
+import { goods } from './api/goods'
+import { invitations } from './api/invitations'
 import { parent } from './api/parent'
 import { pk } from './api/pk'
 import { sensitiveWord } from './api/sensitiveWord'
@@ -25,6 +27,8 @@ const groups = [
   daily,
   students,
   addresses,
+  invitations,
+  goods,
   wordGroupRecord,
   bookUnit,
   userWordGroupReview,

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { newDemoParent } from './demo'
 import { signIn } from './sessions'
 import { newParent, state, type Parent } from './state'
 import { speechControls } from './speech'
@@ -9,10 +10,10 @@ export const controls = new Hono()
 controls.route('/speech', speechControls)
 controls.route('/account', accountControls)
 
-/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. */
+/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. With `demo` it has the demo parent's past. */
 controls.post('/parent', async (context) => {
-  const { phone, ...given } = await context.req.json<Partial<Parent> & { phone: string }>()
-  const parent = state.parents.find((known) => known.phone === phone) ?? newParent(phone)
+  const { phone, demo, ...given } = await context.req.json<Partial<Parent> & { phone: string; demo?: boolean }>()
+  const parent = state.parents.find((known) => known.phone === phone) ?? (demo ? newDemoParent : newParent)(phone)
   Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
   return context.json({ id: parent.id, ...signIn(parent) })
 })

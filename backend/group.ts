@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
+import { Refusal } from './refusal'
 import { parentOf } from './sessions'
 import { saveState, type Parent } from './state'
 
@@ -11,16 +12,6 @@ export interface Call<Body = unknown> {
   /** The part of the path that the route leaves open as ":id". */
   id: string
   context: Context
-}
-
-/** Ends a request with an ordinary refusal that the app shows to the user. */
-export class Refusal extends Error {
-  constructor(
-    message: string,
-    readonly code = 500,
-  ) {
-    super(message)
-  }
 }
 
 const envelope = (code: number, message: string, data: unknown = null) => ({ code, msg: message, message, data })

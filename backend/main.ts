@@ -5,7 +5,8 @@ import { serveStatic } from '@hono/node-server/serve-static'
 import { backend } from './app'
 import { controls } from './controls'
 import { seedDemoParent } from './demo'
-import { serveSpeech } from './speech'
+import { serveSockets } from './sockets'
+import { speech } from './speech'
 import { openState } from './state'
 
 /*
@@ -35,11 +36,15 @@ if (options.build) {
     if (BACKEND.test(request.url ?? '')) void answer(request, response)
     else vite.middlewares(request, response)
   })
-  const vite = await createVite({ server: { middlewareMode: true, hmr: { server } }, appType: 'spa' })
+  // Under test a page does not start anew because a file was saved.
+  const vite = await createVite({
+    server: { middlewareMode: true, hmr: options.test ? false : { server }, ws: options.test ? false : undefined },
+    appType: 'spa',
+  })
   listen(server)
 }
 
 function listen(server: ReturnType<typeof createServer>) {
-  serveSpeech(server)
+  serveSockets(server, [speech], ({ headers }) => !options.build && /^vite-(hmr|ping)$/.test(headers['sec-websocket-protocol'] ?? ''))
   server.listen(port, () => console.log(`Lumetta: http://localhost:${port}/`))
 }

@@ -1,7 +1,18 @@
 import { randomBytes } from 'node:crypto'
 import type { LoginToken } from '@/store/account'
-import { Refusal } from './group'
-import { state, type Parent } from './state'
+import { Refusal } from './refusal'
+import { keepForAll, state, type Parent } from './state'
+
+interface Sessions {
+  /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
+  tokens: Record<string, { parentId: number; until: number; latest: boolean }>
+}
+
+declare module './state' {
+  interface State extends Sessions {}
+}
+
+keepForAll<Sessions>(() => ({ tokens: {} }))
 
 const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008

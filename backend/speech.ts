@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
-import type { Server } from 'node:http'
 import { Hono } from 'hono'
 import { MPEGDecoder } from 'mpg123-decoder'
-import { WebSocketServer, type RawData, type WebSocket } from 'ws'
+import type { WebSocket } from 'ws'
 import { judgeReading } from './rules/listening'
+import type { Listener, SocketService } from './sockets'
 
 /*
  * The speech-evaluation service at /ws. A connection says who it is ({app}), starts an evaluation
@@ -35,48 +35,38 @@ const planned = new Map<string, PlannedAnswer[]>()
 const held = new Map<string, (() => void)[]>()
 const REFUSED = 'speech=refused'
 
-export function serveSpeech(server: Server) {
-  const service = new WebSocketServer({ noServer: true })
-  server.on('upgrade', (request, socket, head) => {
-    if (request.url?.split('?')[0] !== '/ws') return
-    if (request.headers.cookie?.includes(REFUSED)) return socket.end('HTTP/1.1 503 Service Unavailable\r\n\r\n')
-    service.handleUpgrade(request, socket, head, listen)
-  })
+export const speech: SocketService = {
+  path: '/ws',
+  refuses: ({ headers }) => !!headers.cookie?.includes(REFUSED),
+  connect: listen,
 }
 
-function listen(socket: WebSocket) {
+interface Message {
+  app?: Record<string, unknown>
+  request?: Record<string, unknown>
+}
+
+function textOf(value: unknown = '') {
+  if (typeof value !== 'string') throw new TypeError('a text was expected')
+  return value
+}
+
+function listen(socket: WebSocket): Listener {
   let userId = ''
   let evaluation: Evaluation | undefined
   let recording: Uint8Array[] = []
 
-  socket.on('error', (error) => console.warn('speech socket', error.message))
-  socket.on('message', (data, isBinary) => {
+  return (message, isBinary) => {
     if (isBinary) {
-      const bytes = bytesOf(data)
-      if (bytes.length) return void recording.push(bytes)
-      if (evaluation) void answer(socket, userId, evaluation, Buffer.concat(recording))
+      if (message.length) return recording.push(message)
+      const answering = evaluation && answer(socket, userId, evaluation, Buffer.concat(recording))
       evaluation = undefined
       recording = []
-      return
+      return answering
     }
-    const { app, request } = messageOf(data)
-    if (app?.sig && app.timestamp) userId = (app.userId ?? '').replaceAll('"', '')
-    if (request && userId) evaluation = { refText: request.refText ?? '', coreType: request.coreType ?? '' }
-  })
-}
-
-const bytesOf = (data: RawData) => new Uint8Array(Array.isArray(data) ? Buffer.concat(data) : data)
-
-interface Message {
-  app?: { sig?: string; timestamp?: string; userId?: string }
-  request?: Partial<Evaluation>
-}
-
-function messageOf(data: RawData): Message {
-  try {
-    return (JSON.parse(Buffer.from(bytesOf(data)).toString()) as Message | null) ?? {}
-  } catch {
-    return {}
+    const { app, request } = JSON.parse(message.toString()) as Message
+    if (app?.sig && app.timestamp) userId = textOf(app.userId).replaceAll('"', '')
+    if (request && userId) evaluation = { refText: textOf(request.refText), coreType: textOf(request.coreType) }
   }
 }
 

@@ -1,60 +1,12 @@
 import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { PostalAddress } from '@/api/parent'
 import type { UserProfile } from '@/store/account'
 
 /*
- * Everything that the back-end remembers: one plain object. Each path group reads and changes it
- * through the parent whose token came with the request.
+ * Everything that the back-end remembers: one plain object. Here stands only who the parents are. Each
+ * matter adds its own fields to `Parent` or `State` beside its rules, and says with `keepForEachParent`
+ * or `keepForAll` how they begin; `rules/signIns.ts` is a small example.
  */
-
-/** A day's study, as the home tab, the calendar and the posters show it. */
-export interface StudyDay {
-  seconds: number
-  newWords: number
-  sentences: number
-  reviews: number
-  readings: number
-  /** What was finished, each `bookId:businessId:source:type`: coins come once a day. */
-  done: string[]
-}
-
-export interface GroupProgress {
-  /** The three study steps are done. */
-  isFinish: boolean
-  star: number
-}
-
-export interface UnitProgress {
-  /** The unit's three tests that were passed. */
-  sound: boolean
-  dictation: boolean
-  chinese: boolean
-}
-
-export interface BookProgress {
-  /** Where the child studies now, and the level submitted last. */
-  groupId: number | null
-  lastGroupId: number | null
-  groups: Record<number, GroupProgress>
-  units: Record<number, UnitProgress>
-}
-
-export interface ReviewPlan {
-  id: number
-  bookId: number
-  groupId: number
-  /** Local day, "YYYY-MM-DD". */
-  day: string
-}
-
-/** A finished level, vocabulary test or game, kept for its result page. */
-export interface StudyResult {
-  id: number
-  kind: string
-  time: string
-  detail: unknown
-}
 
 export interface Parent {
   id: number
@@ -62,58 +14,82 @@ export interface Parent {
   /** MD5 digest; empty until one was set. */
   password: string
   profile: Omit<UserProfile, 'id' | 'userId' | 'phone' | 'integral' | 'userMedalVO'>
-  coins: number
-  coinLog: { time: string; amount: number; reason: string }[]
-  bookId: number | null
-  shelf: number[]
-  books: Record<number, BookProgress>
-  days: Record<string, StudyDay>
-  reviews: ReviewPlan[]
-  results: StudyResult[]
-  /** Days with a sign-in, oldest first. */
-  signIns: string[]
-  /** Statuses by task code: those of one day, and those that are done once. */
-  tasks: { day: string; daily: Record<string, number>; once: Record<string, number> }
-  /** Highest medal that was announced, and the medals whose reward was taken. */
-  medals: { announced: number; claimed: number[] }
-  /** Wrong words by notebook: "battle", or "unit:" and the unit's id. */
-  mistakes: Record<string, { wordId: number; time: string }[]>
-  students: { id: number; name: string; phone: string; formal: boolean; isDefault: boolean }[]
-  addresses: PostalAddress[]
-  /** Who invited this parent, and on which local day. */
-  inviterId?: number
-  invitedOn?: string
-  /** Orders of trial courses whose student still has to be named. */
-  unfilledOrders: number[]
 }
 
 export interface State {
   nextId: number
   parents: Parent[]
-  /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
-  tokens: Record<string, { parentId: number; until: number; latest: boolean }>
-  /** Content errors that parents reported. */
-  feedback: unknown[]
+}
+
+export const state = { nextId: 10001, parents: [] as Parent[] } as State
+export const nextId = () => state.nextId++
+
+const isRecord = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object' && !Array.isArray(value)
+
+/** Gives `record` what it lacks of `empty`, at any depth. */
+function complete(record: unknown, empty: unknown) {
+  if (!isRecord(record) || !isRecord(empty)) return
+  for (const [name, value] of Object.entries(empty)) {
+    if (name in record) complete(record[name], value)
+    else record[name] = value
+  }
+}
+
+const emptyMatters: (() => Partial<Parent>)[] = []
+const emptyCommons: (() => Partial<State>)[] = []
+
+/** What a new parent has of a matter, and one that was saved before there was such a matter. */
+export function keepForEachParent<Matter extends Partial<Parent>>(empty: () => Matter) {
+  emptyMatters.push(empty)
+}
+
+/** The same for a matter that belongs to no single parent. */
+export function keepForAll<Matter extends Partial<State>>(empty: () => Matter) {
+  emptyCommons.push(empty)
+  complete(state, empty())
+}
+
+function completeParent(parent: Partial<Parent>) {
+  for (const empty of emptyMatters) complete(parent, empty())
+  return parent as Parent
+}
+
+keepForEachParent(() => ({
+  password: '',
+  profile: { name: '', nickname: '', imagePath: '', roleId: 1, points: 0, viewStatus: 0, updateStatus: 0, roleInfoVOList: [] },
+}))
+
+export function newParent(phone: string) {
+  const parent = completeParent({ id: nextId(), phone })
+  state.parents.push(parent)
+  return parent
 }
 
 let folder = ''
-export const state: State = { nextId: 10001, parents: [], tokens: {}, feedback: [] }
-export const nextId = () => state.nextId++
-
 const stateFile = () => join(folder, 'state.json')
 /** Where files may be kept beside the state; empty when nothing outlives the process. */
 export const dataFolder = () => folder
 
-/** Takes up what an earlier run saved in `folder`; without a folder nothing outlives the process. */
+/** Takes up what an earlier run saved in `dataFolder`; without a folder nothing outlives the process. */
 export function openState(dataFolder: string | undefined, fresh: boolean) {
   if (!dataFolder) return
+  if (fresh) rmSync(dataFolder, { recursive: true, force: true })
+  mkdirSync(dataFolder, { recursive: true })
+  Object.assign(state, readSaved(join(dataFolder, 'state.json')))
+  for (const empty of emptyCommons) complete(state, empty())
+  state.parents.forEach(completeParent)
+  // Only now: a file that could not be read is never written over.
   folder = dataFolder
-  if (fresh) rmSync(folder, { recursive: true, force: true })
-  mkdirSync(folder, { recursive: true })
+}
+
+function readSaved(file: string): Partial<State> {
   try {
-    Object.assign(state, JSON.parse(readFileSync(stateFile(), 'utf8')))
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'ENOENT') throw error
+    const saved: unknown = JSON.parse(readFileSync(file, 'utf8'))
+    if (!isRecord(saved) || !Array.isArray(saved.parents) || !saved.parents.every(isRecord)) throw new Error('it holds no parents')
+    return saved
+  } catch (cause) {
+    if ((cause as NodeJS.ErrnoException).code === 'ENOENT') return {}
+    throw new Error(`${file} is damaged and was left as it is: mend it, or begin anew with "npm start -- --fresh".`, { cause })
   }
 }
 
@@ -134,29 +110,3 @@ export function saveState() {
 }
 
 process.on('exit', () => pending && write())
-
-export function newParent(phone: string): Parent {
-  const parent: Parent = {
-    id: nextId(),
-    phone,
-    password: '',
-    profile: { name: '', nickname: '', imagePath: '', roleId: 1, points: 0, viewStatus: 0, updateStatus: 0, roleInfoVOList: [] },
-    coins: 0,
-    coinLog: [],
-    bookId: null,
-    shelf: [],
-    books: {},
-    days: {},
-    reviews: [],
-    results: [],
-    signIns: [],
-    tasks: { day: '', daily: {}, once: {} },
-    medals: { announced: 0, claimed: [] },
-    mistakes: {},
-    students: [],
-    addresses: [],
-    unfilledOrders: [],
-  }
-  state.parents.push(parent)
-  return parent
-}

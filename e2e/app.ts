@@ -26,8 +26,8 @@ export class App {
     )
   }
 
-  /** Signs this test's own parent in, with whatever of the account the test needs. */
-  async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile> } = {}) {
+  /** Signs this test's own parent in, with whatever of the account the test needs; `demo` gives it the demo parent's past. */
+  async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile>; demo?: boolean } = {}) {
     const { request } = this.browser
     const signedIn = await request.post('/test/parent', { data: { phone: this.phone, ...account } })
     const { id, token, expiresIn } = (await signedIn.json()) as { id: number; token: string; expiresIn: number }

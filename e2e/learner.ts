@@ -1,5 +1,5 @@
 import { bookById, groupsOf } from '../backend/content'
-import type { BookProgress } from '../backend/state'
+import type { BookProgress } from '../backend/rules/progress'
 
 /** An account that has finished the first `done` levels of a book and studies the next one, the notice of the map long read. */
 export function learner(bookId: number, done: number, testsPassed = true) {

@@ -1,6 +1,17 @@
 import type { PostalAddress } from '@/api/parent'
-import { Group, paged, Refusal } from '../group'
-import { nextId, type Parent } from '../state'
+import { Group, paged } from '../group'
+import { Refusal } from '../refusal'
+import { keepForEachParent, nextId, type Parent } from '../state'
+
+interface Addresses {
+  addresses: PostalAddress[]
+}
+
+declare module '../state' {
+  interface Parent extends Addresses {}
+}
+
+keepForEachParent<Addresses>(() => ({ addresses: [] }))
 
 /** Postal addresses. The writes answer 1 on success. */
 export const addresses = new Group('/parent')

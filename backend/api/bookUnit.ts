@@ -1,6 +1,7 @@
 import type { BookForm, Edition, ShelfEdition, Subject, TrialUnit, UnitStatus } from '@/api/bookUnit'
 import { bookById, books, type Book } from '../content'
-import { Group, Refusal } from '../group'
+import { Group } from '../group'
+import { Refusal } from '../refusal'
 import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../rules/progress'
 import type { Parent } from '../state'
 

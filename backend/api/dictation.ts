@@ -1,6 +1,7 @@
 import type { DictationLog } from '@/api/dictation'
 import { bookById } from '../content'
-import { Group, paged, Refusal } from '../group'
+import { Group, paged } from '../group'
+import { Refusal } from '../refusal'
 import { learnerOf } from '../rules/ledger'
 import { audioOf } from '../media/speech'
 import { bookRecord, groupOf, shelfOf } from '../rules/progress'

@@ -1,6 +1,7 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { categories, type Category, type Word } from '../content'
-import { Group, paged, Refusal } from '../group'
+import { Group, paged } from '../group'
+import { Refusal } from '../refusal'
 import { categoryPictureOf, pictureOf } from '../media/pictures/content'
 import { audioOf } from '../media/speech'
 

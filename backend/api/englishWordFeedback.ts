@@ -1,7 +1,18 @@
 import type { ContentErrorReport } from '@/api/englishWordFeedback'
-import { Group, Refusal } from '../group'
+import { Group } from '../group'
+import { Refusal } from '../refusal'
 import { receivePicture } from '../media/uploads'
-import { nextId, state } from '../state'
+import { keepForAll, nextId, state } from '../state'
+
+interface Reports {
+  feedback: (ContentErrorReport & { id: number; list: string[] })[]
+}
+
+declare module '../state' {
+  interface State extends Reports {}
+}
+
+keepForAll<Reports>(() => ({ feedback: [] }))
 
 /** Errors in the content that parents report. */
 export const englishWordFeedback = new Group('/englishWordFeedback')

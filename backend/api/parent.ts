@@ -1,7 +1,7 @@
-import type { InvitationRank, LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
+import type { LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
 import { regions } from '../content/regions'
-import { Group, Refusal } from '../group'
-import { today } from '../rules/ledger'
+import { Group } from '../group'
+import { Refusal } from '../refusal'
 import { medalOf } from '../rules/medals'
 import { receivePicture } from '../media/uploads'
 import { signIn } from '../sessions'
@@ -95,32 +95,3 @@ parent.post('/bindParentRole', ({ parent, query }) => {
   if (!chosen.every((role) => role !== undefined)) throw new Refusal('角色信息异常')
   parent.profile.roleInfoVOList = chosen.map(({ id, name }) => ({ id, name }))
 })
-
-/* Who invited whom. */
-
-parent.post<{ ancestorId: number }>('/addTemporaryUserRelation', ({ parent, body }) => {
-  const inviter = state.parents.find(({ id }) => id === Number(body.ancestorId))
-  if (!inviter || inviter === parent) throw new Refusal('推荐人不存在')
-  if (parent.inviterId) throw new Refusal('您已有推荐人')
-  parent.inviterId = inviter.id
-  parent.invitedOn = today()
-})
-
-const LONGEST_RANKING = 100
-
-parent.get('/group/getInvitationRankingList', ({ parent, query }) => {
-  const since = query.type === '0' ? today().slice(0, 'YYYY-MM'.length) : ''
-  const invited = state.parents.filter(({ inviterId, invitedOn = '' }) => inviterId && invitedOn.startsWith(since))
-  const ranking = state.parents
-    .map(({ id, profile: { name, imagePath } }) => ({
-      id,
-      name,
-      imagePath,
-      num: invited.filter(({ inviterId }) => inviterId === id).length,
-    }))
-    .sort((one, other) => other.num - one.num)
-    .map((row, index): InvitationRank => ({ ...row, panKing: index + 1 }))
-  return [...ranking.filter(({ num }) => num).slice(0, LONGEST_RANKING), ranking.find(({ id }) => id === parent.id)]
-})
-
-parent.get('/goods/getUnfilledExperienceCourseOrders', ({ parent }) => parent.unfilledOrders)

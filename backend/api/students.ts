@@ -1,14 +1,31 @@
 import type { FormalStudent, TemporaryStudent } from '@/api/student'
-import { Group, Refusal } from '../group'
-import { nextId, state, type Parent } from '../state'
+import { Group } from '../group'
+import { Refusal } from '../refusal'
+import { keepForEachParent, nextId, state, type Parent } from '../state'
+
+interface Student {
+  id: number
+  name: string
+  phone: string
+  formal: boolean
+  isDefault: boolean
+}
+
+interface Students {
+  students: Student[]
+}
+
+declare module '../state' {
+  interface Parent extends Students {}
+}
+
+keepForEachParent<Students>(() => ({ students: [] }))
 
 /** The parent's children. */
 export const students = new Group('/parent')
 
 const PHONE = /^1[3-9]\d{9}$/
 const MOST_STUDENTS = 10
-
-type Student = Parent['students'][number]
 
 const formalOf = ({ id: parentId }: Parent, { id, name, phone, isDefault }: Student): FormalStudent => ({
   id,
@@ -57,3 +74,11 @@ students.get('/goods/queryStudentList', ({ query }) =>
       .map((student) => formalOf(owner, student)),
   ),
 )
+
+export function demoStudents(parent: Parent) {
+  parent.students = [
+    { id: nextId(), name: '林小满', phone: parent.phone, formal: true, isDefault: true },
+    { id: nextId(), name: '林小川', phone: '13800000001', formal: true, isDefault: false },
+    { id: nextId(), name: '陈朵朵', phone: '13800000002', formal: false, isDefault: false },
+  ]
+}

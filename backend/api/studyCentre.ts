@@ -1,5 +1,6 @@
 import type { BookStudyStats, CheckinCalendarMonth, CheckinDayPoster, TodayStudyStats } from '@/api/studyCentre'
-import { Group, Refusal } from '../group'
+import { Group } from '../group'
+import { Refusal } from '../refusal'
 import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf } from '../rules/ledger'
 import { announceMedal, claimReward } from '../rules/medals'
 import { bookOf, countWords, learnedWords } from '../rules/progress'

@@ -1,6 +1,7 @@
 import type { StudySubmit, StudyTodayQuery, UnitName, UserPoster } from '@/api/wordGroupRecord'
 import { groupsOf } from '../content'
-import { Group, paged, Refusal } from '../group'
+import { Group, paged } from '../group'
+import { Refusal } from '../refusal'
 import { doneToday, grantCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../rules/ledger'
 import { clearMistakes, mistakesOf, unitNotebook } from '../rules/mistakes'
 import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../rules/progress'

@@ -1,4 +1,4 @@
-import type { Book, Category, Unit, Word } from '.'
+import type { Book, Category, Unit, Word } from './records'
 
 /*
  * The textbooks: units with a title and their words, which are dealt out evenly into levels. The ids of

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Category, Word } from '.'
+import type { Category, Word } from './records'
 
 /*
  * Each file of `words/` is a category, "12-fruit.txt". Its first line names it:

@@ -1,4 +1,4 @@
-import type { Recording } from './studio'
+import type { Recording } from './recording'
 
 /*
  * The app's sound effects and its two pieces of music, written as notes: "C5" for a beat, "C5:0.5" for

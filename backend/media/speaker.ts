@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { WASI } from 'node:wasi'
-import type { Recording } from './studio'
+import type { Recording } from './recording'
 
 const VOICE = 'slt'
 const WAV_HEADER = 44

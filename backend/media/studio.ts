@@ -3,6 +3,7 @@ import { createMp3Encoder } from 'wasm-media-encoders'
 import { playEffect } from './effects'
 import { sayPhones, sayText } from './speaker'
 import { phonesOf } from './phones'
+import type { Recording } from './recording'
 
 /** A thread that makes sounds: a text or a phonetic sound is spoken, an effect is played. */
 export interface ClipOrder {
@@ -15,11 +16,6 @@ export interface ClipReply {
   id: number
   clip?: Uint8Array<ArrayBuffer>
   error?: string
-}
-
-export interface Recording {
-  rate: 16000 | 32000
-  samples: Float32Array
 }
 
 const encoder = createMp3Encoder()

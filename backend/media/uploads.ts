@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Context } from 'hono'
-import { Refusal } from '../group'
+import { Refusal } from '../refusal'
 import { dataFolder } from '../state'
 
 const LARGEST = 10 * 1024 * 1024

@@ -1,19 +1,45 @@
 import dayjs from 'dayjs'
-import type { Parent, StudyDay } from '../state'
+import { keepForEachParent, type Parent } from '../state'
 
 /*
  * What a parent's account has gathered: coins, days of study, and what was already done today. Days are
  * local ones, "YYYY-MM-DD".
  */
 
+/** A day's study, as the home tab, the calendar and the posters show it. */
+export interface StudyDay {
+  seconds: number
+  newWords: number
+  sentences: number
+  reviews: number
+  readings: number
+  /** What was finished, each `bookId:businessId:source:type`: coins come once a day. */
+  done: string[]
+}
+
+interface Ledger {
+  coins: number
+  coinLog: { time: string; amount: number; reason: string }[]
+  days: Record<string, StudyDay>
+}
+
+declare module '../state' {
+  interface Parent extends Ledger {}
+}
+
+keepForEachParent<Ledger>(() => ({ coins: 0, coinLog: [], days: {} }))
+
 export const DAY = 'YYYY-MM-DD'
 export const today = () => dayjs().format(DAY)
 export const addDays = (day: string, count: number) => dayjs(day).add(count, 'day').format(DAY)
 
+/** The present time of day on `day`, as records give it. */
+export const timeOn = (day = today()) => `${day} ${dayjs().format('HH:mm:ss')}`
+
 export function grantCoins(parent: Parent, amount: number, reason: string, day = today()) {
   if (!amount) return
   parent.coins += amount
-  parent.coinLog.push({ time: `${day} ${dayjs().format('HH:mm:ss')}`, amount, reason })
+  parent.coinLog.push({ time: timeOn(day), amount, reason })
 }
 
 const emptyDay = (): StudyDay => ({ seconds: 0, newWords: 0, sentences: 0, reviews: 0, readings: 0, done: [] })

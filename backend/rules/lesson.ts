@@ -1,5 +1,5 @@
 import type { WordGroupSession, WordPronunciation } from '@/api/wordGroupRecord'
-import { shuffle } from '@/shared/shuffle'
+import { shuffle } from '@/shared/study/shuffle'
 import { bookById, categories, chunksOf, groupsOf, type Word, type WordGroup } from '../content'
 import { pictureOf } from '../media/pictures/content'
 import { audioOf, chunkAudioOf, type Accent } from '../media/speech'

@@ -1,7 +1,18 @@
 import type { UserMedal } from '@/api/studyCentre'
-import { Refusal } from '../group'
-import { state, type Parent } from '../state'
+import { Refusal } from '../refusal'
+import { keepForEachParent, state, type Parent } from '../state'
 import { grantCoins, totalOf } from './ledger'
+
+interface Medals {
+  /** Highest medal that was announced, and the medals whose reward was taken. */
+  medals: { announced: number; claimed: number[] }
+}
+
+declare module '../state' {
+  interface Parent extends Medals {}
+}
+
+keepForEachParent<Medals>(() => ({ medals: { announced: 0, claimed: [] } }))
 
 /** The ladder, climbed by words learned. */
 const medals = [
@@ -52,4 +63,10 @@ export function claimReward(parent: Parent, amount: number) {
   if (claimed.includes(medal.sort)) return
   claimed.push(medal.sort)
   grantCoins(parent, medal.reward, `勋章奖励：${medal.name}`)
+}
+
+/** Every medal held so far was shown and paid. */
+export function demoMedals(parent: Parent) {
+  parent.medals.announced = medalOf(parent).sort
+  for (const { reward } of heldBy(parent)) claimReward(parent, reward)
 }

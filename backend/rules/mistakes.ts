@@ -1,10 +1,23 @@
 import type { WordMistakes } from '@/api/wordGroupRecord'
-import { wordById } from '../content'
+import { groupsOf, wordById } from '../content'
 import { paged } from '../group'
-import type { Parent } from '../state'
+import { keepForEachParent, type Parent } from '../state'
+import { addDays, timeOn, today } from './ledger'
 import { wordRecord } from './lesson'
+import { bookOf } from './progress'
 
 /* Notebooks of words that were answered wrong: the battle's, and one for each unit. */
+
+interface Notebooks {
+  /** Wrong words by notebook: "battle", or "unit:" and the unit's id. */
+  mistakes: Record<string, { wordId: number; time: string }[]>
+}
+
+declare module '../state' {
+  interface Parent extends Notebooks {}
+}
+
+keepForEachParent<Notebooks>(() => ({ mistakes: {} }))
 
 export const BATTLE = 'battle'
 export const unitNotebook = (unitId: unknown) => `unit:${Number(unitId)}`
@@ -22,7 +35,23 @@ export function mistakesOf(parent: Parent, notebook: string, query: Record<strin
   return paged([...days.values()], query)
 }
 
+/** A word stands in a notebook once, under the day on which it was last missed. */
+export function noteMistakes(parent: Parent, notebook: string, wordIds: number[], day = today()) {
+  clearMistakes(parent, notebook, wordIds)
+  parent.mistakes[notebook]!.push(...[...new Set(wordIds)].map((wordId) => ({ wordId, time: timeOn(day) })))
+}
+
 export function clearMistakes(parent: Parent, notebook: string, wordIds: unknown) {
   const mastered = new Set(Array.isArray(wordIds) ? wordIds.map(Number) : [])
   parent.mistakes[notebook] = (parent.mistakes[notebook] ?? []).filter(({ wordId }) => !mastered.has(wordId))
+}
+
+export function demoMistakes(parent: Parent) {
+  const missed = groupsOf(bookOf(parent.bookId))[0]!.words.slice(0, 3)
+  noteMistakes(
+    parent,
+    BATTLE,
+    missed.map(({ id }) => id),
+    addDays(today(), -2),
+  )
 }

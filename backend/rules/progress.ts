@@ -1,11 +1,44 @@
 import type { CurrentBook } from '@/api/bookUnit'
 import type { NowGroupPosition, WordLevel } from '@/api/wordGroupRecord'
 import { bookById, groupById, groupsOf, type Book, type WordGroup } from '../content'
-import { Refusal } from '../group'
+import { Refusal } from '../refusal'
 import { coverOf } from '../media/pictures/content'
-import type { BookProgress, Parent } from '../state'
+import { keepForEachParent, type Parent } from '../state'
 
 /* How far a child has come in its books. */
+
+export interface GroupProgress {
+  /** The three study steps are done. */
+  isFinish: boolean
+  star: number
+}
+
+export interface UnitProgress {
+  /** The unit's three tests that were passed. */
+  sound: boolean
+  dictation: boolean
+  chinese: boolean
+}
+
+export interface BookProgress {
+  /** Where the child studies now, and the level submitted last. */
+  groupId: number | null
+  lastGroupId: number | null
+  groups: Record<number, GroupProgress>
+  units: Record<number, UnitProgress>
+}
+
+interface Progress {
+  bookId: number | null
+  shelf: number[]
+  books: Record<number, BookProgress>
+}
+
+declare module '../state' {
+  interface Parent extends Progress {}
+}
+
+keepForEachParent<Progress>(() => ({ bookId: null, shelf: [], books: {} }))
 
 /** Books to try Lumetta with: nothing in them waits for a test. */
 const OPEN_BOOKS = [600, 4231, 4232]

@@ -1,8 +1,27 @@
 import type { WordGroup } from '../content'
-import { nextId, type Parent, type ReviewPlan } from '../state'
+import { keepForEachParent, nextId, type Parent } from '../state'
 import { addDays, addStudy, grantCoins, markDone, today } from './ledger'
+import { groupOf } from './progress'
 
 /* Learned words come back over three weeks. */
+
+export interface ReviewPlan {
+  id: number
+  bookId: number
+  groupId: number
+  /** Local day, "YYYY-MM-DD". */
+  day: string
+}
+
+interface Reviews {
+  reviews: ReviewPlan[]
+}
+
+declare module '../state' {
+  interface Parent extends Reviews {}
+}
+
+keepForEachParent<Reviews>(() => ({ reviews: [] }))
 
 /** Days after the first dictation on which a group comes back. */
 const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]
@@ -35,4 +54,15 @@ export function finishReview(parent: Parent, review: ReviewPlan, { seconds, word
   markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
   addStudy(parent, { seconds, reviews: words }, day)
   grantCoins(parent, COINS, '21天抗遗忘', day)
+}
+
+/** All reviews were done on their days, but for one that was missed yesterday. */
+export function demoReviews(parent: Parent) {
+  const yesterday = addDays(today(), -1)
+  const past = parent.reviews.filter(({ day }) => day < today())
+  const missed = past.findLast(({ day }) => day === yesterday)
+  for (const review of past) {
+    const words = groupOf(review.groupId).words.length
+    if (review !== missed) finishReview(parent, review, { seconds: words * 12, words }, review.day)
+  }
 }

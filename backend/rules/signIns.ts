@@ -1,7 +1,18 @@
 import type { SignStatus } from '@/api/parent'
-import type { Parent } from '../state'
-import { addDays, grantCoins, runOfDays, today } from './ledger'
+import { keepForEachParent, type Parent } from '../state'
+import { addDays, grantCoins, runOfDays, studyDays, today } from './ledger'
 import { reportTask } from './tasks'
+
+interface SignIns {
+  /** Days with a sign-in, oldest first. */
+  signIns: string[]
+}
+
+declare module '../state' {
+  interface Parent extends SignIns {}
+}
+
+keepForEachParent<SignIns>(() => ({ signIns: [] }))
 
 /** Days on the card; day N brings N coins, and a full card is followed by a new one. */
 const CARD = 7
@@ -25,4 +36,12 @@ export function signInToday(parent: Parent) {
   parent.signIns.push(today())
   grantCoins(parent, signStatusOn(today(), parent.signIns).effectiveDay, '每日签到')
   reportTask(parent, 'LOGIN')
+}
+
+/** Signed in on every earlier day of study. */
+export function demoSignIns(parent: Parent) {
+  for (const day of studyDays(parent).filter((day) => day < today())) {
+    parent.signIns.push(day)
+    grantCoins(parent, signStatusOn(day, parent.signIns).effectiveDay, '每日签到', day)
+  }
 }

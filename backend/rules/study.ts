@@ -1,11 +1,28 @@
-import dayjs from 'dayjs'
 import type { WordGroup } from '../content'
-import { nextId, type Parent } from '../state'
-import { addStudy, markDone, today } from './ledger'
+import { keepForEachParent, nextId, type Parent } from '../state'
+import { addStudy, markDone, timeOn, today } from './ledger'
 import { groupProgress, progressIn } from './progress'
 import { planReviews } from './reviews'
 
 /* What a finished level leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
+
+/** A finished level, vocabulary test or game, kept for its result page. */
+export interface StudyResult {
+  id: number
+  kind: string
+  time: string
+  detail: unknown
+}
+
+interface Results {
+  results: StudyResult[]
+}
+
+declare module '../state' {
+  interface Parent extends Results {}
+}
+
+keepForEachParent<Results>(() => ({ results: [] }))
 
 export const DICTATION = { source: 1, type: 2 }
 
@@ -25,7 +42,7 @@ export function finishLevel(parent: Parent, group: WordGroup, useTime: number, d
   addStudy(parent, { seconds: useTime }, day)
   const detail: LevelResult = { groupId: group.id, useTime, wordGroupCode: `${group.uindex}-${group.rindex}` }
   const id = nextId()
-  parent.results.push({ id, kind: 'level', time: `${day} ${dayjs().format('HH:mm:ss')}`, detail })
+  parent.results.push({ id, kind: 'level', time: timeOn(day), detail })
   return id
 }
 

@@ -1,10 +1,21 @@
 import type { TaskConfig, TaskItem } from '@/api/parent'
-import type { TaskCode } from '@/shared/tasks'
-import { Refusal } from '../group'
-import type { Parent } from '../state'
+import type { TaskCode } from '@/shared/tasks/tasks'
+import { Refusal } from '../refusal'
+import { keepForEachParent, type Parent } from '../state'
 import { grantCoins, today } from './ledger'
 
 /* Reward tasks: some begin anew at midnight, the others are done once. */
+
+interface Tasks {
+  /** Statuses by task code: those of one day, and those that are done once. */
+  tasks: { day: string; daily: Record<string, number>; once: Record<string, number> }
+}
+
+declare module '../state' {
+  interface Parent extends Tasks {}
+}
+
+keepForEachParent<Tasks>(() => ({ tasks: { day: '', daily: {}, once: {} } }))
 
 type Code = keyof typeof TaskCode
 

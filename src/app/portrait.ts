@@ -1,6 +1,6 @@
 import { onWindowResize } from '@/phone/device'
 import { modal, toast } from '@/phone/screen'
-import { getDeviceType, getSystemInfoCompat } from '@/shared/system'
+import { getDeviceType, getSystemInfoCompat } from '@/shared/screen/system'
 
 /** Asks the holder of a tablet that lies sideways to turn it upright. */
 const TAG = '[竖屏引导]'

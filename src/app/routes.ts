@@ -17,7 +17,7 @@ const route =
     scrolls: true,
     pullsDown: false,
     shares: false,
-    load: () => import('@/shared/UnbuiltPage.vue'),
+    load: () => import('@/shared/navigation/UnbuiltPage.vue'),
     ...options,
   })
 

@@ -1,5 +1,5 @@
 import { getOssImageUrl } from '@/http/hosts'
-import { clips } from '@/shared/sounds'
+import { clips } from '@/shared/study/sounds'
 
 export const studyPicture = (file: string) => getOssImageUrl(`/images/home/${file}`)
 

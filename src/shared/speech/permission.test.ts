@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openAppSettings, permissionState, requestPermission, type PermissionState } from '@/phone/permissions'
 import { modal } from '@/phone/screen'
-import { getSystemInfoCompat } from '../system'
+import { getSystemInfoCompat } from '@/shared/screen/system'
 
 vi.mock('@/phone/permissions', () => ({ openAppSettings: vi.fn(), permissionState: vi.fn(), requestPermission: vi.fn() }))
 vi.mock('@/phone/screen', () => ({ modal: vi.fn() }))
-vi.mock('../system', () => ({ getSystemInfoCompat: vi.fn() }))
+vi.mock('@/shared/screen/system', () => ({ getSystemInfoCompat: vi.fn() }))
 
 let ask: () => Promise<boolean>
 

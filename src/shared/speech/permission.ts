@@ -1,6 +1,6 @@
 import { openAppSettings as openPhoneSettings, permissionState, requestPermission } from '@/phone/permissions'
 import { modal } from '@/phone/screen'
-import { getSystemInfoCompat } from '../system'
+import { getSystemInfoCompat } from '@/shared/screen/system'
 
 const REFUSED = '未获取麦克风权限，将无法进行语音评测。是否去系统设置中开启？'
 const REQUEST_FAILED = '请求权限失败，是否去系统设置开启？'

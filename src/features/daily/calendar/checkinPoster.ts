@@ -1,6 +1,6 @@
 import type { CheckinDayPoster } from '@/api/studyCentre'
 import { getOssImageUrl } from '@/http/hosts'
-import type { PosterPen } from '@/shared/posterPen'
+import type { PosterPen } from '@/shared/poster/posterPen'
 
 /** In design units. */
 export const POSTER = { width: 630, height: 1120 }

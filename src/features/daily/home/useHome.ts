@@ -8,10 +8,10 @@ import {
   getLoggedInUserId,
   isUserLoggedInForInviter,
   tryBindTemporaryInviterRelation,
-} from '@/shared/inviter'
-import { resolvePendingExperienceOrderId, setPendingExperienceOrderSubmit } from '@/shared/pendingExperienceOrder'
-import { handleTasksAfterLogin } from '@/shared/tasks'
-import { useSignStatus } from '@/shared/useSignStatus'
+} from '@/shared/account/inviter'
+import { resolvePendingExperienceOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
+import { handleTasksAfterLogin } from '@/shared/tasks/tasks'
+import { useSignStatus } from '@/shared/tasks/useSignStatus'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 import { checkAppUpdate, type Updater } from '../overlays/checkAppUpdate'

@@ -3,13 +3,13 @@ import { selectBooks, selectBookStudy, type CurrentBook } from '@/api/bookUnit'
 import { findStudyBookToDay, findStudyToDay, type TodayStudyStats } from '@/api/studyCentre'
 import { Lifetime } from '@/phone/lifetime'
 import { getStored, store } from '@/phone/storage'
-import { tryCompleteTaskByCode } from '@/shared/tasks'
+import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { titleOf } from './textbook'
 import { useStudyFigures } from './useStudyFigures'
 
 vi.mock('@/api/bookUnit')
 vi.mock('@/api/studyCentre')
-vi.mock('@/shared/tasks')
+vi.mock('@/shared/tasks/tasks')
 
 const book = (bookId: number | undefined, editionName = '', gradeName = '') => ({ bookId, editionName, gradeName }) as CurrentBook
 const figures = (useTime: unknown) => ({ useTime, wordNew: 3, syncNum: 0, wordReview: 0 }) as TodayStudyStats

@@ -3,8 +3,8 @@ import { selectBooks, selectBookStudy, type CurrentBook } from '@/api/bookUnit'
 import { findStudyBookToDay, findStudyToDay, type TodayStudyStats } from '@/api/studyCentre'
 import type { Lifetime } from '@/phone/lifetime'
 import { getStored, store } from '@/phone/storage'
-import { readCurrentBook } from '@/shared/currentBook'
-import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks'
+import { readCurrentBook } from '@/shared/study/currentBook'
+import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { firstBook } from './textbook'
 
 const nothingStudied = (): TodayStudyStats => ({ useTime: 0, wordNew: 0, syncNum: 0, wordReview: 0, reviewCount: 0 })

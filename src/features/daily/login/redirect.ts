@@ -1,4 +1,4 @@
-import { ensureDecodeURIComponent } from '@/shared/text'
+import { ensureDecodeURIComponent } from '@/shared/navigation/decode'
 
 export const HOME_PAGE = '/pages/index/index'
 const LOGIN_PAGE = '/pages/login/index'

@@ -1,5 +1,5 @@
 import type { TaskItem } from '@/api/parent'
-import { filterDailyTasks, normalizeTaskStatus, sortTaskList } from '@/shared/tasks'
+import { filterDailyTasks, normalizeTaskStatus, sortTaskList } from '@/shared/tasks/tasks'
 
 /** A task of the server's lists, or the daily sign-in, which stands among them. */
 export type TaskRow = Partial<Omit<TaskItem, 'id'>> & { id: number | string; isSignIn?: boolean }

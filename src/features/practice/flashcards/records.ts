@@ -1,6 +1,6 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
-import { ensureDecodeURIComponent } from '@/shared/text'
+import { ensureDecodeURIComponent } from '@/shared/navigation/decode'
 
 /* What the pages show of categories and words. The server may leave out any field. */
 

@@ -1,6 +1,6 @@
 import type { Paged, PageQuery } from '@/api/records'
 import { toast } from '@/phone/screen'
-import { usePagedList } from '@/shared/usePagedList'
+import { usePagedList } from '@/shared/controls/usePagedList'
 
 export const PAGE_SIZE = 20
 

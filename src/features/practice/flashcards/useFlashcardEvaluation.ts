@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { DictionaryWord } from '@/api/dictionaryWord'
 import { toast } from '@/phone/screen'
-import { clips, useSounds } from '@/shared/sounds'
+import { clips, useSounds } from '@/shared/study/sounds'
 import { useReadAloud } from '@/shared/speech/useReadAloud'
 import { getWordEn } from './records'
 

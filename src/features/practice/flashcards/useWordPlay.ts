@@ -1,7 +1,7 @@
 import type { DictionaryWord } from '@/api/dictionaryWord'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { useSounds } from '@/shared/sounds'
+import { useSounds } from '@/shared/study/sounds'
 import { nextStep, RESTING, type PlayEvent, type PlayStep } from './playOrder'
 import { audibleAccent, getWordAudioUrl, type Accent } from './records'
 import type { FlashcardSettings } from './stored'

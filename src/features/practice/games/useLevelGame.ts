@@ -5,7 +5,7 @@ import { gameSubmit, type StudySubmit, type WordGroupSession } from '@/api/wordG
 import { usePage } from '@/phone/pages'
 import { hideToast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
-import { readCurrentBook } from '@/shared/currentBook'
+import { readCurrentBook } from '@/shared/study/currentBook'
 
 /** The coins that a finished game brings. */
 export const GAME_COINS = 6

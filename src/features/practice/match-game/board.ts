@@ -1,5 +1,5 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { shuffle } from '@/shared/shuffle'
+import { shuffle } from '@/shared/study/shuffle'
 
 /** A word, or its meaning. Both cards of a word carry its `wid`. */
 export interface MatchCard extends WordPronunciation {

@@ -7,7 +7,7 @@ import { useVocabularyTest } from './useVocabularyTest'
 
 const { vocabTeststart, vocabTestsubmit, play } = vi.hoisted(() => ({ vocabTeststart: vi.fn(), vocabTestsubmit: vi.fn(), play: vi.fn() }))
 vi.mock('@/api/vocabTest', () => ({ vocabTeststart, vocabTestsubmit }))
-vi.mock('@/shared/sounds', () => ({ useSounds: () => ({ play, stop: vi.fn() }) }))
+vi.mock('@/shared/study/sounds', () => ({ useSounds: () => ({ play, stop: vi.fn() }) }))
 
 const turn = (id: number): VocabTestTurn => ({
   sessionId: 's',

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { KEY } from '@/shared/typing'
+import { KEY } from '@/shared/keyboard/typing'
 import {
   analyse,
   check,

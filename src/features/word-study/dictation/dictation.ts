@@ -1,4 +1,4 @@
-import { press, type Typing } from '@/shared/typing'
+import { press, type Typing } from '@/shared/keyboard/typing'
 
 /** How far a child has come in writing down a list of words. */
 export interface Dictation {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { Id } from '@/api/records'
 import { wordGroupReviewSubmit } from '@/api/userWordGroupReview'
 import { findStudyToday, wordUpSubmit, type StudySubmit, type WordGroupSession } from '@/api/wordGroupRecord'
-import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks'
+import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { coinsFor, starsFor, type Dictation } from './dictation'
 
 export interface Reward {

@@ -3,11 +3,11 @@ import { createApp, markRaw } from 'vue'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { Page, pageKey } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
-import { KEY } from '@/shared/typing'
+import { KEY } from '@/shared/keyboard/typing'
 import type { Dictation } from './dictation'
 import { useDictation } from './useDictation'
 
-vi.mock('@/shared/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play: async () => 'ended' }) }))
+vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play: async () => 'ended' }) }))
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

@@ -1,9 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
-import { readPronunciationMode } from '@/shared/pronunciationMode'
-import { clips, useSounds } from '@/shared/sounds'
-import { KEY } from '@/shared/typing'
+import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { clips, useSounds } from '@/shared/study/sounds'
+import { KEY } from '@/shared/keyboard/typing'
 import { pronunciationOf } from '../pronunciation'
 import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, type Dictation } from './dictation'
 

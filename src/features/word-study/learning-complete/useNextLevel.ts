@@ -3,7 +3,7 @@ import { findBookUnitWordGroup, type WordGroupSession, type WordLevel } from '@/
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored, store } from '@/phone/storage'
-import { useSubmitOnce } from '@/shared/useSubmitOnce'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { followingPosition, levelCode, levelUrl, needsUnitTest, PAGE_SIZE, readLevelPosition, studyHere, wordsOfLevel } from '../levels'
 
 /** The level that follows the one stored under "currentlevel", and the way on to it. */

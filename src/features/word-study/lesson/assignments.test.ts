@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpGet, httpPost } from '@/http/http'
-import { tryCompleteTaskByCode } from '@/shared/tasks'
+import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { assignmentOf } from './assignments'
 
 vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: vi.fn() }))
-vi.mock('@/shared/tasks', () => ({ TaskCode: { WORD_STUDY: 'WORD_STUDY' }, tryCompleteTaskByCode: vi.fn() }))
+vi.mock('@/shared/tasks/tasks', () => ({ TaskCode: { WORD_STUDY: 'WORD_STUDY' }, tryCompleteTaskByCode: vi.fn() }))
 
 const level = { bookId: '7', groupId: '70', unitId: '700', level: '2-5' }
 

@@ -8,7 +8,7 @@ import {
   type WordPronunciation,
 } from '@/api/wordGroupRecord'
 import { toast } from '@/phone/screen'
-import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks'
+import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 
 /** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
 export interface LessonQuery {

@@ -2,7 +2,7 @@ import { computed, shallowReactive, shallowRef } from 'vue'
 import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
 import { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
-import { shuffle } from '@/shared/shuffle'
+import { shuffle } from '@/shared/study/shuffle'
 import { pronunciationOf } from '../pronunciation'
 import { finishWord, progressOf, startQueue, type WordQueue } from './queue'
 

@@ -6,7 +6,7 @@ import type { Turn } from './useLesson'
 import { useWordAudio } from './useWordAudio'
 
 const { play } = vi.hoisted(() => ({ play: vi.fn() }))
-vi.mock('@/shared/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play, stop: vi.fn() }) }))
+vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play, stop: vi.fn() }) }))
 
 /** What is heard when a word begins with a step; `cutOff` names the clip that something else ends. */
 async function heard(word: object, { step = 1, quiet = false, cutOff = '' } = {}) {

@@ -1,6 +1,6 @@
 import { computed, watch, type ShallowRef } from 'vue'
 import { toast } from '@/phone/screen'
-import { clips, useSounds } from '@/shared/sounds'
+import { clips, useSounds } from '@/shared/study/sounds'
 import type { Turn } from './useLesson'
 
 /** The lesson goes on when a clip takes longer. */

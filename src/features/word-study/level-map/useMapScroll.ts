@@ -1,7 +1,7 @@
 import { computed, nextTick, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { onWindowResize } from '@/phone/device'
 import { usePage } from '@/phone/pages'
-import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/system'
+import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
 import { drawnSegments, layOut, offsetShowing, VIRTUAL_OVERSCAN } from './layout'
 
 const BAR = 44

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { UserPoster } from '@/api/wordGroupRecord'
 import { getOssImageUrl } from '@/http/hosts'
-import { usePoster } from '@/shared/poster'
+import { usePoster } from '@/shared/poster/poster'
 
 /** The paper under a level's result, and under the poster. */
 export const RESULT_PAPER = getOssImageUrl('/images/home/d76f85dedbf947498f4b1c9948b2e56e.png')

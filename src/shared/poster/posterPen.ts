@@ -1,4 +1,4 @@
-import { getAvatarUrl } from './avatar'
+import { getAvatarUrl } from '@/shared/account/avatar'
 
 interface TextStyle {
   size: number

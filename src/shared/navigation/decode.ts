@@ -1,8 +1,3 @@
-import SparkMD5 from 'spark-md5'
-
-/** Passwords leave the phone only as their MD5 digest, which the server stores. */
-export const encryptPassword = (value = '') => SparkMD5.hash(value)
-
 /** Decodes a text that was URL-encoded once or more. What can't be decoded stays as it is. */
 export function ensureDecodeURIComponent(text: string) {
   let decoded = text

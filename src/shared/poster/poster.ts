@@ -4,8 +4,8 @@ import { usePage } from '@/phone/pages'
 import { saveToAlbum } from '@/phone/pictures'
 import { hideLoading, showLoading, toast } from '@/phone/screen'
 import { PosterPen } from './posterPen'
-import { getSystemInfoCompat, getWindowWidthPx } from './system'
-import { useSubmitOnce } from './useSubmitOnce'
+import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
 export interface PosterSize {
   /** Design units. */

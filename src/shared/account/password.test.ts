@@ -1,14 +1,5 @@
 import { expect, test } from 'vitest'
-import { encryptPassword, ensureDecodeURIComponent } from './text'
-
-test.each([
-  ['%252Fa%252Fb', '/a/b'],
-  ['a%2Fb', 'a%2Fb'],
-  ['%', '%'],
-  ['%zz', '%zz'],
-  ['%25', '%'],
-  ['%E4%BD%A0%2F', '你/'],
-])('%s reads %s', (text, read) => expect(ensureDecodeURIComponent(text)).toBe(read))
+import { encryptPassword } from './password'
 
 test('a password leaves as its MD5 digest', () => {
   expect(encryptPassword('123456')).toBe('e10adc3949ba59abbe56e057f20f883e')

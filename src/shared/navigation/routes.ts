@@ -1,6 +1,6 @@
 import { topPage } from '@/phone/pages'
 import { parseUrl } from '@/phone/routes'
-import { ensureDecodeURIComponent } from './text'
+import { ensureDecodeURIComponent } from './decode'
 
 /** Path and query of a page address, each value decoded as often as it was encoded. */
 export function parseUrlToObj(url: string) {
