@@ -4,17 +4,24 @@ import { defineConfig } from 'vitest/config'
 import { compileAhead } from './scripts/compile-ahead.ts'
 import { designUnits } from './scripts/design-units.ts'
 
+/** Few files to ask for, none of which grows with the number of pages: what the home tab needs, and the rooms that many pages use whole. */
+const bundles = [
+  { name: 'start', tags: ['$initial' as const] },
+  ...['controls', 'poster', 'speech', 'keyboard'].map((name) => ({ name, test: new RegExp(`/src/shared/${name}/`), minShareCount: 2 })),
+]
+
 export default defineConfig({
   // Servers on several ports can run side by side.
   cacheDir: `node_modules/.vite/${process.env.PORT ?? 'app'}`,
   plugins: [vue(), compileAhead],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designUnits] } },
+  // Only the app's own sources are served: `.data` holds tokens and passwords.
+  server: { fs: { allow: ['index.html', 'src', 'node_modules'] }, cors: false, watch: { ignored: ['**/.data/**'] } },
   build: {
     target: 'es2022',
     modulePreload: { polyfill: false },
-    // What several pages share comes in one file: a page that opens asks for little more than its own.
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'shared', test: /\/src\/(shared|api)\//, minShareCount: 3 }] } } },
+    rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },
   test: { include: ['src/**/*.test.ts', 'backend/**/*.test.ts'], environment: 'jsdom' },
 })

@@ -155,7 +155,7 @@ try {
   for (let run = 0; run < RUNS; run++) runs.push(await measure(run))
   const of = (figure: keyof (typeof runs)[number]) => median(runs.map((run) => run[figure]))
   const rows: [string, number, string, number?][] = [
-    ['JavaScript of the first load, gzip', of('bytes') / 1000, 'kB', 110],
+    ['JavaScript of the first load, gzip', of('bytes') / 1000, 'kB', 90],
     ['Home tab usable', of('usable'), 'ms', 600],
     ['Tap to the opened page', of('opened'), 'ms', 100],
     ['Level map of 1,000 levels in view', of('level'), 'ms', 300],

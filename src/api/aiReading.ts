@@ -80,10 +80,10 @@ export interface AiSentenceUserContentDTO {
 
 export interface AiQuestionDTO {
   questionId: Id
-  /** Of the chosen option. */
-  order: number
+  /** All three are of the chosen option, and empty texts without one. */
+  order: number | ''
   userAnswer: string
-  isCorrect: number
+  isCorrect: number | ''
 }
 
 export interface AiQuizSubmit {
@@ -125,8 +125,19 @@ export interface WrongQuestionArticle {
   sentenceCategoryList?: WrongQuestionCategory[]
 }
 
-export const getAiReadingArticles = (data: { bookId: Id; unitId: Id } & PageQuery) =>
-  httpPost<Paged<AiArticleSummary>>('/aiReading/getAiReadingArticles', data)
+export type AiArticleQuery = { bookId?: Id; unitId?: Id } & PageQuery
+
+export interface WrongQuestionQuery extends PageQuery {
+  userId?: Id
+  bookId?: Id
+  /** 0 not cleared, 1 cleared, null all. */
+  status: 0 | 1 | null
+  /** "YYYY-MM-DD". */
+  startDate: string | null
+  endDate: string | null
+}
+
+export const getAiReadingArticles = (data: AiArticleQuery) => httpPost<Paged<AiArticleSummary>>('/aiReading/getAiReadingArticles', data)
 
 export const getAiQuestion = (data: { id: Id }) => httpGet<AiReadingArticle>('/aiReading/getAiQuestion', data)
 
@@ -145,10 +156,8 @@ export const aiSentenceReadIngSubmit = (data: { bookId: Id; aiReadingId: Id; num
 
 export const aiQuestionSubmit = (data: AiQuizSubmit) => httpPost<unknown>('/aiReading/aiQuestionSubmit', data)
 
-/** `status`: null all, 0 not cleared, 1 cleared. Days are "YYYY-MM-DD", or null. */
-export const searchAiWrongQuestionPage = (
-  data: { userId: Id; bookId: Id; startDate: string | null; endDate: string | null; status: 0 | 1 | null } & PageQuery,
-) => httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)
+export const searchAiWrongQuestionPage = (data: WrongQuestionQuery) =>
+  httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)
 
 /** The printable article with its questions. Its failures show no message: the page that saves the file tells them. */
 export async function aiQuestionPdf(id: Id) {

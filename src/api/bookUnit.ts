@@ -62,7 +62,7 @@ export const selectBookStudy = () => httpGet<CurrentBook | null>('/bookUnit/sele
 export const selectBooks = (bookForm: BookForm) => httpPost<CurrentBook[] | null>('/bookUnit/selectBooks', bookForm)
 export const selectBookson = selectBooks
 
-export const subjectList = () => httpGet<Subject[]>('/bookUnit/subjectList')
+export const subjectList = () => httpGet<Subject[] | null>('/bookUnit/subjectList')
 
 export const getEditionBySubjectId = (data: { subjectId: Id }) => httpGet<Edition[]>('/bookUnit/getEditionBySubjectId', data)
 

@@ -14,6 +14,8 @@ export interface DictationUnitWord {
 export interface DictationUnit {
   unitId: number
   unitName: string
+  /** Not 0 once its words are learned: it is then open for testing. */
+  status?: number | null
   wordDetailVOList?: DictationUnitWord[]
 }
 

@@ -22,6 +22,8 @@ export type ProfileChange = Partial<
   id: number
   /** Proves that a new phone number is the parent's. */
   newSmsCode?: string
+  /** The same for the old one, while it is at hand. */
+  smsCode?: string
 }
 
 /** Changes only the fields that are sent. */
@@ -105,7 +107,7 @@ export interface TaskConfig {
 export const getTaskConfig = () => httpGet<TaskConfig>('/parent/getTaskConfig')
 export const updateTaskStatus = (data: { taskId: number; status: 1 }) => httpPost<void>('/parent/updateTaskStatus', data)
 /** Claims the reward of a task that is done. */
-export const completeTask = (data: { taskId: number }) => httpPost<void>('/parent/completeTask', data)
+export const completeTask = (data: { taskId: Id }) => httpPost<void>('/parent/completeTask', data)
 
 /* Postal addresses. */
 
@@ -148,4 +150,7 @@ export interface InvitationRank {
 export const getInvitationRankingList = (data: { type: 0 | 1 }) => httpGet<InvitationRank[]>('/parent/group/getInvitationRankingList', data)
 
 /** Ids of paid trial-course orders whose form is still to be filled in. */
-export const getUnfilledExperienceCourseOrders = () => httpGet<number[]>('/parent/goods/getUnfilledExperienceCourseOrders')
+export async function getUnfilledExperienceCourseOrders() {
+  const ids = await httpGet<(Id | null)[] | null>('/parent/goods/getUnfilledExperienceCourseOrders')
+  return Array.isArray(ids) ? ids.map((id) => String(id ?? '').trim()).filter(Boolean) : []
+}

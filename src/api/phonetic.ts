@@ -9,9 +9,9 @@ export interface PhoneticItem {
   phonetic: string
   /** What is read aloud. */
   name: string
-  /** Its lessons: 0 and 1 vowels, 2 and 3 consonants. */
+  /** Its lesson: 0 monophthongs, 1 diphthongs, 2 voiceless and 3 voiced consonants. */
   phoneme: 0 | 1 | 2 | 3
-  /** Its place on the chart, 0 to 7. */
+  /** Its category on the chart, 0 to 7. */
   itemType: number
   spellVideo: string
   studyVideo: string
@@ -44,16 +44,14 @@ export interface PhoneticResult {
   phoneticDetailVOS: { hstId: number; phonetic: string; score: number; audioPath: string }[]
 }
 
+export type RelatedWord = Pick<WordPronunciation, 'wordId' | 'name' | 'phoneticBritish' | 'phoneticAmerican' | 'wordAudioVoList'>
+
 export type PhoneticScores = { phoneme: number; phoneticDetailDTOS: { itemId: Id; score: number | null }[] }
 
 export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/selectPhoneticAll')
 
 /** The words that show a sound. */
-export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) =>
-  httpGet<Pick<WordPronunciation, 'wordId' | 'name' | 'phoneticBritish' | 'phoneticAmerican' | 'wordAudioVoList'>[]>(
-    '/phonetic/selectWordByIds',
-    data,
-  )
+export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<RelatedWord[]>('/phonetic/selectWordByIds', data)
 
 /** Answers the id of the stored lesson. */
 export const phoneticSubmit = (data: PhoneticScores & { useTime: number }) => httpPost<number>('/phonetic/phoneticSubmit', data)

@@ -12,7 +12,7 @@ export interface PkHomepageData {
   pkCount: number
   pkWinCount: number
   sort: number
-  /** Quick battles that are free today, and those already used. */
+  /** Quick battles that are free each day, and how many of them are left today. */
   freeCount: number
   useCount: number
 }
@@ -45,21 +45,37 @@ export interface PkDailyRank {
   rankList: PkRankEntry[]
 }
 
+export interface PkSeasonUser {
+  sort: number
+  exp: number
+  winCount: number
+}
+
+/** A rank, and the wins and experience that it asks for. */
+export interface PkRankConfig {
+  id: number
+  sort: number
+  minMatchCount: number
+  minExp: number
+}
+
+export interface PkRoomRecord {
+  id: number
+  player1Id: number
+  player1Score: number
+  player1Icon: string
+  player2Id: number
+  player2Score: number
+  player2Icon: string
+  /** Missing for a draw. */
+  winnerId?: number | null
+}
+
 export interface PkUserRecord {
-  pkSeasonUserVO: { sort: number; exp: number; winCount: number }
-  /** The ranks, lowest first, and what each asks for. */
-  pkRankConfigs: { id: number; sort: number; minMatchCount: number; minExp: number }[]
-  pkRooms: {
-    id: number
-    player1Id: number
-    player1Score: number
-    player1Icon: string
-    player2Id: number
-    player2Score: number
-    player2Icon: string
-    /** Missing for a draw. */
-    winnerId?: number | null
-  }[]
+  pkSeasonUserVO: PkSeasonUser
+  /** Lowest first. */
+  pkRankConfigs: PkRankConfig[]
+  pkRooms: PkRoomRecord[]
 }
 
 /** One player's answer to one question; which fields it has depends on how it came about. */
@@ -115,7 +131,7 @@ type Room = { roomNo: string }
 /** Sets up the day's battle data. */
 export const initPkDailyDate = () => httpGet<unknown>('/pk/initPkDailyDate')
 export const getUserPkHomepageData = () => httpGet<PkHomepageData>('/pk/getUserPkHomepageData')
-export const settleRank = (seasonId: Id) => httpPost<PkSettlement>(`/pk/settleRank?seasonId=${seasonId}`)
+export const settleRank = (seasonId: Id) => httpPost<PkSettlement>(`/pk/settleRank?seasonId=${encodeURIComponent(seasonId)}`)
 export const getPkUserRecord = (data: { seasonId: Id }) => httpGet<PkUserRecord>('/pk/getPkUserRecord', data)
 /** `type` 1: today, 2: yesterday. */
 export const getDailyRank = (data: { type: 1 | 2 }) => httpGet<PkDailyRank>('/pk/getDailyRank', data)

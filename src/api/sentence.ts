@@ -8,8 +8,8 @@ export interface SentenceLevel {
   unitId: number
   unitName?: string
   order: number
-  /** 0 to 3. */
-  star: number
+  /** 0 to 3, also as text. */
+  star?: number | string
   isFinish: number
   /** On the first level only: the level that was opened last; 0 when none was. */
   orderNow?: number
@@ -21,9 +21,9 @@ export interface TextSentence {
   content: string
   translation: string
   isFinish: number
-  /** Its stretch of the text's recording. */
-  startTime: number
-  endTime: number
+  /** Its stretch of the text's recording: seconds, or a clock such as "00:02.5". */
+  startTime?: number | string
+  endTime?: number | string
 }
 
 /** The sentences of a level. */
@@ -40,14 +40,26 @@ export interface TextSentenceList {
 export const findUnitTestVO = (data: { bookId: Id } & PageQuery) => httpGet<Paged<SentenceLevel>>('/wordGroupRecord/findUnitTestVO', data)
 
 export const getSentence = (data: { bookId: Id; unitId: Id; category: '3' }) =>
-  httpGet<TextSentenceList>('/wordGroupRecord/findTextSentenceList', data)
+  httpGet<TextSentenceList | null>('/wordGroupRecord/findTextSentenceList', data)
 
-type Progress = { bookId: Id; syncTextUnitId: Id; useTime: number }
+interface Round {
+  bookId: Id
+  /** The level's `unitId`. */
+  syncTextUnitId: Id
+  useTime: number
+}
 
-/** `trueNUm` are the coins. */
-export const conjunctionsSubmit = (data: Progress & { star: number; trueNUm: number }) =>
-  httpPost<unknown>('/wordGroupRecord/conjunctionsSubmit', data)
+export interface SentenceSubmit extends Round {
+  star: number
+  /** The coins. */
+  trueNUm: number
+}
+
+export interface SentenceProgress extends Round {
+  list: Pick<TextSentence, 'isFinish' | 'sentenceId'>[]
+}
+
+export const conjunctionsSubmit = (data: SentenceSubmit) => httpPost<unknown>('/wordGroupRecord/conjunctionsSubmit', data)
 
 /** Keeps what was built when the level is left. */
-export const syncSubmitStudyOut = (data: Progress & { list: { isFinish: number; sentenceId: Id }[] }) =>
-  httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)
+export const syncSubmitStudyOut = (data: SentenceProgress) => httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)

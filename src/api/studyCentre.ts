@@ -55,6 +55,27 @@ export interface UserMedal {
   reward: number
 }
 
+export interface MedalLevel {
+  name: string
+  /** Its level, from 1. */
+  sort: number
+  /** The words that it takes, and the same as a sentence. */
+  unlockValue: number
+  unlockCondition: string
+  /** Coins. */
+  reward: number
+  num: number
+  /** 1: unlocked. */
+  status: number
+}
+
+/** The learner's present medal, the words learned, and all levels from the lowest. */
+export interface MedalLadder {
+  name: string
+  num: number
+  userMedalVOList: MedalLevel[]
+}
+
 export interface WordRankEntry {
   userName: string
   imagePath: string
@@ -139,6 +160,8 @@ export const fetchUseTimeStats = dayCounts('/studyCentre/useTimeStats')
 export const getcalendar = (data: { year: number; month: number }) => httpGet<CheckinCalendarMonth>('/studyCentre/calendar', data)
 
 export const getPosterShare = (data: { date: string; userId?: Id }) => httpGet<CheckinDayPoster>('/studyCentre/checkin/poster/share', data)
+
+export const findUserMedalConfigList = () => httpGet<MedalLadder>('/studyCentre/findUserMedalConfigList')
 
 /** Null when no new medal was reached. */
 export const findUserMedalVO = () => httpGet<UserMedal | null>('/studyCentre/findUserMedalVO')

@@ -80,11 +80,18 @@ export interface UnitTestRecord {
 
 type UnitQuery = { bookId: Id; unitId: Id }
 
+export interface UnitTestSubmit extends UnitQuery {
+  /** The digit of a `UnitTestType`. */
+  testType: string
+  /** Seconds. */
+  useTime: number
+  unitWordTestLogDTOList: UnitTestAnswer[]
+}
+
 export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: UnitTestWord[] }>('/wordGroupRecord/unitWordTest', data)
 
 /** Answers the id of the stored test. */
-export const unitWordSubmit = (data: UnitQuery & { testType: UnitTestType; useTime: number; unitWordTestLogDTOList: UnitTestAnswer[] }) =>
-  httpPost<number>('/wordGroupRecord/unitWordSubmit', data)
+export const unitWordSubmit = (data: UnitTestSubmit) => httpPost<number>('/wordGroupRecord/unitWordSubmit', data)
 
 export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTestResult>('/wordGroupRecord/unitWordTesDetail', data)
 

@@ -138,11 +138,18 @@ export interface UnitName {
 export interface BookWord {
   wordId: number
   name: string
-  /** The level that it belongs to. */
-  wordGroup: number
+  /** The level that it belongs to, shown as it comes. */
+  wordGroup: number | string
   phoneticBritish: string
   phoneticAmerican: string
   wordParaphraseVoList: WordMeaning[]
+}
+
+/** Which columns of a word list are filled. */
+export interface WordListColumns {
+  showWord: boolean
+  showPhonetic: boolean
+  showParaphrase: boolean
 }
 
 export interface BookWordNumbers {
@@ -207,7 +214,7 @@ export const clearUnitTestWordMistake = (data: UnitQuery & { wordIds: Id[] }) =>
   httpPost<unknown>('/wordGroupRecord/clearUnitTestWordMistake', data)
 
 /** The word list of a unit, or of the whole book without one, as a PDF. Its failures show no message: the page that saves the file tells them. */
-export async function exportWordPdf(data: UnitQuery & { showWord: boolean; showPhonetic: boolean; showParaphrase: boolean }) {
+export async function exportWordPdf(data: UnitQuery & WordListColumns) {
   return pdfBytes(await request({ url: '/wordGroupRecord/exportWordPdf', method: 'POST', data, responseType: 'bytes' }))
 }
 

@@ -5,7 +5,7 @@ import { interceptNavigation, startPages, topPage, whenPageFails } from '@/phone
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
-import { toast } from '@/phone/screen'
+import { hideToast, modal, toast } from '@/phone/screen'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
@@ -19,6 +19,15 @@ import { warmUp } from './warmUp'
 /** The tab bar marks a tab as soon as its page is asked for. */
 const navigateToInterceptor = (url: string) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`)
 
+/** Without a first page there is nothing to tap. A browser remembers code that failed to load, so only a new start helps. */
+async function offerRestart() {
+  hideToast()
+  const question = { title: '页面没有加载出来', content: '请检查网络后再试一次', confirmText: '重试', cancelText: false } as const
+  // Without a network the browser would show its own error page instead.
+  if ((await modal(question)) === 'confirm' && navigator.onLine) location.reload()
+  else await offerRestart()
+}
+
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
   interceptNavigation(navigateToInterceptor)
@@ -28,8 +37,9 @@ export async function start() {
   app.use(createPinia())
   connectSession()
   app.mount('#app')
-  if (!(await askPrivacy())) return
+  const mayStart = await askPrivacy().catch(offerRestart)
+  if (!mayStart) return
   guardPortrait()
-  await startPages(routes, ENTRY_PAGE)
-  if (import.meta.env.PROD) void warmUp(routes)
+  if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
+  if (import.meta.env.PROD) warmUp(routes)
 }

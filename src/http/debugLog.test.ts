@@ -83,6 +83,16 @@ describe('nothing secret is logged', () => {
     expect(formatDebugLogsText()).not.toMatch(/abcdef|8642|13812345678/)
   })
 
+  test.each([
+    ['createPointsTransfer?points=5&payPassword=SECRET', undefined, 'SECRET'],
+    ['usedPointsTransfer?code=SECRET', undefined, null],
+    ['bindOpenId?openCode=SECRET', undefined, null],
+    ['x', { licenceNo: 'SECRET', idCard: 'SECRET', accountNo: 'SECRET', bankCardNo: 'SECRET', smsCode: 'SECRET' }, null],
+  ])('of money and identity: %s', (path, data, answer) => {
+    expect(logged({ url: `https://api/${path}`, method: 'POST', data }, replied(200, { code: '200', data: answer }))).toBeDefined()
+    expect(formatDebugLogsText() + JSON.stringify(vi.mocked(console.error).mock.calls)).not.toContain('SECRET')
+  })
+
   test('of the fields sent with a file', () => {
     const upload = { filePath: 'blob:a/b', name: 'img', formData: { code: '8642', type: 1 } }
     const { detail, message } = logged(upload, replied(500, ''))!

@@ -19,10 +19,12 @@ interface LogEntry {
 const MAX_ENTRIES = 300
 const RESPONSE_MAX_LEN = 6000
 const TEXT_MAX_LEN = 500
-const SENSITIVE_KEY = /password|token|authorization|secret|paypwd|paypassword|idcard|bankcard|credential/i
+const SENSITIVE_KEY = /password|token|authorization|secret|paypwd|paypassword|idcard|bankcard|licenceno|accountno|credential/i
 const PHONE_KEY = /^(phone|mobile)$/
-/** Text-message codes. Only requests carry them: in a reply `code` is the result. */
-const SMS_CODE_KEY = /^(code|newSmsCode)$/
+/** Text-message, transfer and WeChat codes. Only requests carry them: in a reply `code` is the result. */
+const CODE_KEY = /^(code|smsCode|newSmsCode|openCode)$/
+/** These answer with transfer codes, which are as good as money. */
+const SECRET_ANSWER = /PointsTransfer/
 const HIDDEN = '***'
 
 const entries: LogEntry[] = []
@@ -43,12 +45,12 @@ export function sanitizeForLog(value: unknown, secret = SENSITIVE_KEY): unknown 
   )
 }
 
-const REQUEST_SECRET = new RegExp(`${SENSITIVE_KEY.source}|${SMS_CODE_KEY.source}`, 'i')
+const REQUEST_SECRET = new RegExp(`${SENSITIVE_KEY.source}|${CODE_KEY.source}`, 'i')
 
 /** The address with the values of secret and phone parameters masked. */
 export function sanitizeUrl(url: string) {
   return url.replace(/([?&])([^=&#]+)=([^&#]*)/g, (whole, mark: string, key: string, value: string) => {
-    if (SENSITIVE_KEY.test(key)) return `${mark}${key}=${HIDDEN}`
+    if (REQUEST_SECRET.test(key)) return `${mark}${key}=${HIDDEN}`
     return PHONE_KEY.test(key) ? `${mark}${key}=${maskPhoneLike(value)}` : whole
   })
 }
@@ -121,7 +123,7 @@ export function attachRequestDebugHooks<T extends RequestOptions | UploadOptions
     ...options,
     success(reply: Reply) {
       const { statusCode, data } = reply
-      const response = () => ({ statusCode, data: sanitizeForLog(data) })
+      const response = () => ({ statusCode, data: sanitizeForLog(data, SECRET_ANSWER.test(request.url) ? /^data$/ : SENSITIVE_KEY) })
       if (!(statusCode >= 200 && statusCode < 300)) log(`HTTP ${statusCode}`, { response: response() })
       else if (data && typeof data === 'object' && 'code' in data && !isBizSuccessCode(data.code)) log('业务错误', { response: response() })
       success?.(reply)

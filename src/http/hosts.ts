@@ -15,14 +15,18 @@ export const AI_IMAGE_BASE = settings.VITE_ASSET_HOST || `${here}/oss`
 export const OSS_IMAGE_BASE = `${AI_IMAGE_BASE}/data/front-end-assets/pomelind`
 /** Word audio, avatars, uploaded pictures, update packages: callers add "/" and a relative path. */
 export const STATIC_FILE_BASE = settings.VITE_STATIC_HOST || `${here}/files`
+/** The second audio host: recordings of sentence levels, and what the static-file host fails to play. */
+export const AUDIO_PREFIX_FALLBACK = `${settings.VITE_SECOND_AUDIO_HOST || `${here}/oss`}/`
 export const WORD_PICTURE_BASE = settings.VITE_WORD_PICTURE_HOST || `${here}/word-pictures`
 /** The maker's web site, with "/user.html" and "/privacy.html". */
 export const WEB_SITE_BASE = settings.VITE_WEB_SITE || `${here}/site`
+/** Where shared links lead: callers add "/" and a route. */
+export const WEB_SHARE_BASE = settings.VITE_WEB_SHARE_HOST || `${here}/#`
 
 export const SPEECH_SOCKET_URL = settings.VITE_SPEECH_SOCKET || `${socketOf(here)}/ws?e=0&t=0&version=2`
 export const SPEECH_APPLICATION_ID = settings.VITE_SPEECH_APPLICATION_ID || '00000000000000a1'
 export const SPEECH_TOKEN_ID = settings.VITE_SPEECH_TOKEN_ID || '0000000000000000000000a1'
-export const BATTLE_SOCKET_URL = settings.VITE_BATTLE_SOCKET || `${socketOf(here)}/pk-socket`
+export const PK_WS_BASE_URL = `${settings.VITE_BATTLE_SOCKET_HOST || socketOf(here)}/wss-prod-api/ws`
 
 /** The mini-program that share cards open. */
 export const DEFAULT_WX_MP_ID = settings.VITE_WX_MP_ID || 'gh_000000000000'

@@ -33,6 +33,9 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
+/** Whether a request failed because the server said no, rather than on its way. */
+export const isRefusal = (failure: unknown) => 'code' in fields(failure)
+
 /** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */
 export function getBizErrorMessage(body: unknown) {
   const { msg, message, data } = fields(body)

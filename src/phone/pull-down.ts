@@ -1,11 +1,10 @@
 import { shallowRef } from 'vue'
-import type { Page } from './pages'
 
 const PULL_TO_REFRESH = 60
 const LONGEST_PULL = 90
 
-/** Lets the finger (or mouse) pull the page down at its top; a long enough pull refreshes it. */
-export function usePullDown(page: Page) {
+/** Lets the finger (or mouse) pull a scrolling area down at its top; a long enough pull refreshes it, until `refresh` settles. */
+export function usePullDown(area: () => HTMLElement | null, refresh: () => Promise<unknown>) {
   const pull = shallowRef(0)
   const refreshing = shallowRef(false)
   let from: number | undefined
@@ -19,7 +18,7 @@ export function usePullDown(page: Page) {
     }
     refreshing.value = true
     pull.value = PULL_TO_REFRESH
-    await Promise.allSettled(page.events.emit('pullDown'))
+    await Promise.allSettled([refresh()])
     refreshing.value = false
     pull.value = 0
   }
@@ -27,7 +26,7 @@ export function usePullDown(page: Page) {
   const y = (event: TouchEvent | MouseEvent) => ('touches' in event ? (event.touches[0]?.clientY ?? 0) : event.clientY)
 
   const begin = (event: TouchEvent | MouseEvent) => {
-    if (!refreshing.value && page.scroller?.scrollTop === 0) from = y(event)
+    if (!refreshing.value && area()?.scrollTop === 0) from = y(event)
   }
   const move = (event: TouchEvent | MouseEvent) => {
     if (from === undefined) return

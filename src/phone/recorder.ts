@@ -24,8 +24,8 @@ export interface Recording {
   discard: () => void
 }
 
-/** Older recordings are forgotten. */
-const KEPT_FILES = 20
+/** Older recordings are forgotten. A page may keep one for each sentence of a long text, and each be read several times. */
+const KEPT_FILES = 100
 const kept: string[] = []
 
 let running: Recording | undefined

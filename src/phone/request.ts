@@ -24,7 +24,7 @@ export interface RequestOptions extends Callbacks {
   data?: unknown
   query?: Record<string, unknown> | string
   /** "json" reads a body that is not JSON as text; "bytes" gives an ArrayBuffer. */
-  responseType?: 'json' | 'bytes'
+  responseType?: 'json' | 'text' | 'bytes'
   timeout?: number
 }
 
@@ -53,6 +53,7 @@ async function readReply(response: Response, type: RequestOptions['responseType'
   const header = Object.fromEntries(response.headers)
   if (type === 'bytes') return { statusCode: response.status, header, data: await response.arrayBuffer() }
   const text = await response.text()
+  if (type === 'text') return { statusCode: response.status, header, data: text }
   let data: unknown = text
   try {
     data = JSON.parse(text)

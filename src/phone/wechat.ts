@@ -29,8 +29,37 @@ export async function authoriseWechat() {
   return { code: `wx${Date.now()}` }
 }
 
+export interface PaymentOrder {
+  provider: 'wxpay'
+  timeStamp: string
+  nonceStr: string
+  /** WeChat would look the order up by it. Here it names, as a query does, what is paid (`body`) and who is told (`notify_url`). */
+  package: string
+  signType: string
+  paySign: string
+}
+
+const NOTICE_TRIES = 3
+const NOTICE_TIMEOUT = 5000
+
+/** Whether the merchant takes the payment. One who does not answer is told again. */
+async function tellMerchant(address: string) {
+  for (let tries = 0; tries < NOTICE_TRIES; tries++) {
+    const answer = await fetch(address, { method: 'POST', signal: AbortSignal.timeout(NOTICE_TIMEOUT) })
+      .then((reply) => (reply.ok ? reply.text() : ''))
+      .catch(() => '')
+    if (answer) return answer === 'SUCCESS'
+  }
+  return false
+}
+
 /** Pays with the parameters that the server gave. */
-export async function payByWechat(order: { title?: string; [parameter: string]: unknown }) {
-  const choice = await actOut({ title: '微信支付', text: order.title, outcomes: ['支付', '取消支付', '支付失败'] })
-  if (choice !== 0) throw { errMsg: choice === 1 ? 'requestPayment:fail cancel' : 'requestPayment:fail' }
+export async function payByWechat(order: PaymentOrder) {
+  const prepay = new URLSearchParams(order.package)
+  const merchant = prepay.get('notify_url')
+  const choice = await actOut({ title: '微信支付', text: prepay.get('body') ?? '', outcomes: ['支付', '取消支付', '支付失败'] })
+  if (choice === 1) throw { errMsg: 'requestPayment:fail cancel' }
+  // Without a merchant to tell, nothing has been paid.
+  const paid = choice === 0 && merchant && (await tellMerchant(merchant))
+  if (!paid) throw { errMsg: 'requestPayment:fail', message: '微信支付未完成，请重试' }
 }

@@ -19,12 +19,32 @@ export interface UserProfile {
   /** A full address, or a path on the static-file host. */
   imagePath: string
   phone?: string
+  /** Some records name the phone so. */
+  mobile?: string
+  /** When the phone was last changed. */
+  updatePhoneDate?: string
   roleId?: MemberRole
   level?: number
   /** Coins. */
   integral?: number
   /** Wallet balance. */
   points?: number
+  /** 1 once a login password or a pay password is set, or WeChat is bound for paying. */
+  isPassword?: number
+  isPayPassword?: number
+  isOpenId?: number
+  /** 1 once the real name is verified; with it come the name and the payout card. */
+  verification?: number
+  verificationName?: string
+  bankCard?: string
+  bankName?: string
+  bankCode?: string
+  /** The parent's own referral code. */
+  inviteCode?: string
+  /** Who invited the parent, and until when that holds. */
+  invitePhone?: string
+  inviteName?: string
+  endTime?: string
   /** 1 once the new-user guide was seen. */
   viewStatus?: number
   /** 1 once the level map's tip was seen. */

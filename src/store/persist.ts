@@ -4,13 +4,13 @@ import { getStored, onStoredElsewhere, store } from '@/phone/storage'
 /**
  * Keeps `state` under `key` as the JSON text of {`field`: state}: other pages read that text without
  * the store. What is stored is taken over, at first and when another window changes it; every change
- * is written back at once.
+ * is written back at once. A record that `fits` doesn't know counts as none.
  */
-export function persist<T>(key: string, field: string, state: Ref<T>) {
+export function persist<T>(key: string, field: string, state: Ref<T>, fits: (stored: Record<string, unknown>) => boolean = () => true) {
   const takeOver = () => {
     try {
-      const stored = JSON.parse(String(getStored(key))) as Record<string, T> | null
-      if (stored?.[field]) state.value = stored[field]
+      const stored = (JSON.parse(String(getStored(key))) as Record<string, Record<string, unknown>> | null)?.[field]
+      if (stored && typeof stored === 'object' && fits(stored)) state.value = stored as T
     } catch {
       // Nothing usable is stored: the state stays.
     }

@@ -56,6 +56,14 @@ describe('signing in', () => {
   })
 })
 
+test.each([['text'], [7], [[]], [{ token: 7, name: 7 }], [{ id: 7, imagePath: {} }]])('%j in storage is nobody', (other) => {
+  store('token', JSON.stringify({ tokenInfo: other }))
+  store('user', JSON.stringify({ userInfo: other }))
+  restart()
+  expect(useTokenStore()).toMatchObject({ validToken: '', hasLogin: false })
+  expect(useUserStore().userInfo.userId).toBe(-1)
+})
+
 test('an expired token is still given out, but nobody counts as signed in', () => {
   vi.useFakeTimers()
   const token = useTokenStore()

@@ -58,7 +58,7 @@ function reasonOf(error: unknown, fallback: string) {
 
 export const useTokenStore = defineStore('token', () => {
   const tokenInfo = ref<LoginToken | DoubleToken>(tokenInfoState())
-  persist('token', 'tokenInfo', tokenInfo)
+  persist('token', 'tokenInfo', tokenInfo, (stored) => typeof stored.token === 'string' || isDoubleTokenRes(stored))
 
   /** Expiry is judged by this clock, which only `updateNowTime` moves. */
   const nowTime = ref(Date.now())

@@ -9,10 +9,13 @@ import { persist } from './persist'
 const DEFAULT_AVATAR = getOssImageUrl('images/default-avatar.png')
 const userInfoState = (): UserProfile => ({ userId: -1, name: '', nickname: '', imagePath: DEFAULT_AVATAR })
 
+const isProfile = ({ id, userId, name, nickname, imagePath, phone }: Record<string, unknown>) =>
+  Number.isFinite(Number(userId ?? id)) && [name, nickname, imagePath, phone].every((text) => typeof (text ?? '') === 'string')
+
 /** The signed-in parent. */
 export const useUserStore = defineStore('user', () => {
   const userInfo = ref(userInfoState())
-  persist('user', 'userInfo', userInfo)
+  persist('user', 'userInfo', userInfo, isProfile)
 
   function clearUserInfo() {
     removeStored('user')

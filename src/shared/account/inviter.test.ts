@@ -1,7 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addTemporaryUserRelation } from '@/api/parent'
 import { getStored, store } from '@/phone/storage'
-import { captureInviterFromPageOptions, isUserLoggedInForInviter, tryBindTemporaryInviterRelation } from './inviter'
+import {
+  buildInviterLoginRedirect,
+  captureInviterFromPageOptions,
+  isUserLoggedInForInviter,
+  tryBindTemporaryInviterRelation,
+} from './inviter'
 
 vi.mock('@/api/parent')
 
@@ -47,3 +52,11 @@ test('an inviter is bound once, and never to themselves', async () => {
   expect(await bind(6)).toEqual([false, false, undefined])
   expect(getStored('INVITER_BIND_ATTEMPTED_KEYS')).toEqual(['5_7'])
 })
+
+test.each([
+  ['pkg-extra/course-goods/detail?id=3', 5, '/pkg-extra/course-goods/detail?id=3&inviterId=5'],
+  [undefined, 5, '/pages/elegance/elegance?inviterId=5'],
+  [undefined, 0, '/pages/elegance/elegance'],
+])('from %s with inviter %i the login leads back to %s', (path, inviterId, back) =>
+  expect(buildInviterLoginRedirect(path, inviterId)).toBe(`/pages/login/index?redirect=${encodeURIComponent(back)}`),
+)

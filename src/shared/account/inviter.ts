@@ -11,6 +11,8 @@ import type { UserProfile } from '@/store/account'
 const INVITER_KEY = 'TEMP_INVITER_ID'
 const BOUND_PAIRS_KEY = 'INVITER_BIND_ATTEMPTED_KEYS'
 
+export const ELEGANCE_LANDING_PATH = '/pages/elegance/elegance'
+
 /** An id as links and records carry it; 0 when it is none. */
 function idOf(value: unknown) {
   const id = Number(value ?? 0)
@@ -18,7 +20,7 @@ function idOf(value: unknown) {
 }
 
 /** A QR code's text: a name, "=" and the id, or the id alone. */
-function parseInviterIdFromScene(scene: string) {
+export function parseInviterIdFromScene(scene: string) {
   try {
     const text = decodeURIComponent(scene)
     return idOf(text.split('=')[1]) || idOf(text)
@@ -27,17 +29,28 @@ function parseInviterIdFromScene(scene: string) {
   }
 }
 
+export function persistInviterId(inviterId: unknown) {
+  if (idOf(inviterId)) store(INVITER_KEY, idOf(inviterId))
+}
+
 /** Keeps the inviter that a page's parameters name. Gives 0 when they name none. */
 export function captureInviterFromPageOptions({ inviterId, scene }: { inviterId?: string; scene?: string }) {
   const id = idOf(inviterId) || parseInviterIdFromScene(scene ?? '')
-  if (id) store(INVITER_KEY, id)
+  persistInviterId(id)
   return id
 }
 
 export const getInviterIdFromStorage = () => idOf(getStored(INVITER_KEY))
 export const clearInviterIdStorage = () => removeStored(INVITER_KEY)
 
-type Person = Partial<UserProfile> & { mobile?: string }
+/** The login page, from which an invited guest comes back to where the link led. */
+export function buildInviterLoginRedirect(landingPath = ELEGANCE_LANDING_PATH, inviterId = 0) {
+  const path = landingPath.startsWith('/') ? landingPath : `/${landingPath}`
+  const inviter = inviterId > 0 ? `${path.includes('?') ? '&' : '?'}inviterId=${inviterId}` : ''
+  return `/pages/login/index?redirect=${encodeURIComponent(path + inviter)}`
+}
+
+type Person = Partial<UserProfile>
 
 export const getLoggedInUserId = ({ id, userId }: Person) => idOf(id ?? userId)
 
@@ -45,13 +58,15 @@ export function isUserLoggedInForInviter({ id, userId, phone, mobile }: Person) 
   return [id, userId].some((known) => (known ?? -1) !== -1) || !!(phone || mobile)?.trim()
 }
 
-function boundPairs() {
-  const stored = getStored(BOUND_PAIRS_KEY)
-  return (Array.isArray(stored) ? stored : [stored ?? []].flat()).map(String)
-}
+export const getInviterBindAttemptKey = (inviterId: number, descendantId: number) => `${inviterId}_${descendantId}`
+export const getInviterBindAttemptedKeys = () => [getStored(BOUND_PAIRS_KEY) ?? []].flat().map(String)
 
-const pairOf = (inviterId: number, descendantId: number) => `${inviterId}_${descendantId}`
-export const hasInviterBindAttempted = (inviterId: number, descendantId: number) => boundPairs().includes(pairOf(inviterId, descendantId))
+export const hasInviterBindAttempted = (inviterId: number, descendantId: number) =>
+  getInviterBindAttemptedKeys().includes(getInviterBindAttemptKey(inviterId, descendantId))
+
+export function markInviterBindAttempted(inviterId: number, descendantId: number) {
+  store(BOUND_PAIRS_KEY, [...new Set([...getInviterBindAttemptedKeys(), getInviterBindAttemptKey(inviterId, descendantId)])])
+}
 
 let bindingInviter = false
 
@@ -67,7 +82,7 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
   toast('绑定推荐关系中...')
   try {
     await addTemporaryUserRelation({ ancestorId: inviterId, descendantId })
-    store(BOUND_PAIRS_KEY, [...boundPairs(), pairOf(inviterId, descendantId)])
+    markInviterBindAttempted(inviterId, descendantId)
     return true
   } catch (error) {
     console.error('绑定临时用户关系失败', error)

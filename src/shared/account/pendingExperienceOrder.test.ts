@@ -3,7 +3,16 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
 import { getStored, store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
-import { resolvePendingExperienceOrderId } from './pendingExperienceOrder'
+import {
+  checkExperienceOrderNeedFillInfo,
+  clearPendingExperienceOrderSubmit,
+  clearUnfilledExperienceOrderCache,
+  getSubmittedExperienceOrderIds,
+  loadUnfilledExperienceOrderIds,
+  markExperienceOrderSubmitted,
+  matchUnfilledExperienceOrderId,
+  resolvePendingExperienceOrderId,
+} from './pendingExperienceOrder'
 
 vi.mock('@/api/parent')
 
@@ -27,7 +36,7 @@ test.each([
   store(PENDING, pending)
   store('COURSE_PAY_ORDER_ID', pending)
   store('EXPERIENCE_ORDER_SUBMITTED_IDS', JSON.stringify(submitted))
-  vi.mocked(getUnfilledExperienceCourseOrders).mockResolvedValue(unfilled)
+  vi.mocked(getUnfilledExperienceCourseOrders).mockResolvedValue(unfilled.map(String))
   expect(await resolvePendingExperienceOrderId()).toBe(expected)
   expect(getStored(PENDING)).toBe(expected ?? undefined)
   expect(getStored('COURSE_PAY_ORDER_ID')).toBe(expected ? pending : undefined)
@@ -39,4 +48,34 @@ test('without the server its last answer counts; a guest is reminded of nothing'
   expect(await resolvePendingExperienceOrderId()).toBe('5')
   useUserStore().clearUserInfo()
   expect(await resolvePendingExperienceOrderId()).toBeNull()
+})
+
+test.each([
+  [{ status: 1, id: 12 }, '12'],
+  [{ status: 1, id: 5, orderId: ' 12 ', courseGoodsType: 0 }, '12'],
+  [{ status: 1, id: 12, experienceOrderRemark: { experienceOrderId: 30 } }, '30'],
+  [{ status: 1, id: 12, courseGoodsType: 1 }, null],
+  [{ status: 0, id: 12 }, null],
+  [{ status: '1', id: 12 }, null],
+  [null, null],
+])('%j waits for its form as %s', (order, id) => expect(matchUnfilledExperienceOrderId(order, new Set(['12', '30']))).toBe(id))
+
+test('a form that was sent leaves nothing behind but its mark', async () => {
+  vi.mocked(getUnfilledExperienceCourseOrders).mockResolvedValue(['12'])
+  await loadUnfilledExperienceOrderIds(true)
+  await loadUnfilledExperienceOrderIds()
+  expect(getUnfilledExperienceCourseOrders).toHaveBeenCalledOnce()
+  expect(checkExperienceOrderNeedFillInfo({ status: 1, id: 12 })).toBe('12')
+  for (const key of [PENDING, 'COURSE_PAY_ORDER_ID', 'EXPERIENCE_ORDER_FORM_DRAFT_12', 'EXPERIENCE_ORDER_FORM_DRAFT_13']) store(key, '12')
+
+  for (const id of [' 12 ', 12, '']) markExperienceOrderSubmitted(id)
+  clearPendingExperienceOrderSubmit(12)
+  clearUnfilledExperienceOrderCache()
+  expect(getSubmittedExperienceOrderIds()).toEqual(['12'])
+  expect(
+    Object.keys(localStorage)
+      .filter((key) => key.includes('ORDER'))
+      .sort(),
+  ).toEqual(['EXPERIENCE_ORDER_FORM_DRAFT_13', 'EXPERIENCE_ORDER_SUBMITTED_IDS'])
+  expect(checkExperienceOrderNeedFillInfo({ status: 1, id: 12 })).toBeNull()
 })

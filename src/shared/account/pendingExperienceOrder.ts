@@ -13,6 +13,7 @@ const UNFILLED_KEY = 'UNFILLED_EXPERIENCE_ORDER_IDS'
 const SUBMITTED_KEY = 'EXPERIENCE_ORDER_SUBMITTED_IDS'
 const PENDING_KEY = 'PENDING_EXPERIENCE_ORDER_SUBMIT'
 const PAID_ORDER_KEY = 'COURSE_PAY_ORDER_ID'
+const DRAFT_PREFIX = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
 const textOf = (id: unknown) => String(id ?? '').trim()
 
@@ -27,36 +28,110 @@ function storedIds(key: string): string[] {
   }
 }
 
-const isUserLoggedInForPendingCheck = () =>
-  !!useTokenStore().updateNowTime().validToken || isUserLoggedInForInviter(useUserStore().userInfo)
-
-/** The orders whose form is missing, as the server has them now, else as it had them last. */
-export async function loadUnfilledExperienceOrderIds() {
+/** For what is only a copy or a leftover: a storage that fails is no reason to stop. */
+function ifPossible(change: () => void) {
   try {
-    const ids = isUserLoggedInForPendingCheck() ? await getUnfilledExperienceCourseOrders() : []
-    store(UNFILLED_KEY, JSON.stringify(ids ?? []))
-  } catch (error) {
-    console.error('查询待填写体验课订单失败', error)
+    change()
+  } catch {
+    // It stays as it was.
   }
-  return storedIds(UNFILLED_KEY)
 }
 
-export const isExperienceOrderSubmitted = (orderId: unknown) => storedIds(SUBMITTED_KEY).includes(textOf(orderId))
+/* The orders whose form is missing. */
+
+let unfilled: string[] = []
+const knownUnfilled = () => (unfilled.length ? unfilled : storedIds(UNFILLED_KEY))
+
+export const isUserLoggedInForPendingCheck = () =>
+  !!useTokenStore().updateNowTime().validToken || isUserLoggedInForInviter(useUserStore().userInfo)
+
+/** With `force`, or when none are known, as the server has them now; failing that, as it had them last. */
+export async function loadUnfilledExperienceOrderIds(force = false) {
+  if (!force && knownUnfilled().length) return (unfilled = knownUnfilled())
+  try {
+    unfilled = isUserLoggedInForPendingCheck() ? await getUnfilledExperienceCourseOrders() : []
+    ifPossible(() => store(UNFILLED_KEY, JSON.stringify(unfilled)))
+  } catch (error) {
+    console.error('查询待填写体验课订单失败', error)
+    unfilled = storedIds(UNFILLED_KEY)
+  }
+  return unfilled
+}
+
+export const getUnfilledExperienceOrderIdSet = () => new Set(knownUnfilled())
+
+export function clearUnfilledExperienceOrderCache() {
+  unfilled = []
+  ifPossible(() => removeStored(UNFILLED_KEY))
+}
+
+interface CourseOrder {
+  status?: unknown
+  courseGoodsType?: number | null
+  experienceOrderRemark?: { experienceOrderId?: unknown } | null
+  id?: unknown
+  oid?: unknown
+  orderId?: unknown
+}
+
+/** The server may list an order under any of its ids. */
+export const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, orderId }: CourseOrder) => [
+  ...new Set([experienceOrderRemark?.experienceOrderId, id, oid, orderId].map(textOf).filter(Boolean)),
+]
+
+/** The id under which a paid trial lesson waits for its form, or null. */
+export function matchUnfilledExperienceOrderId(order?: CourseOrder | null, ids = getUnfilledExperienceOrderIdSet()) {
+  if (order?.status !== 1 || (order.courseGoodsType ?? 0) !== 0) return null
+  return getCourseOrderExperienceIdCandidates(order).find((id) => ids.has(id)) ?? null
+}
+
+export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => matchUnfilledExperienceOrderId(order)
+
+/* Forms on this phone: begun, and sent. */
+
+export const getExperienceOrderFormDraftKey = (orderId: unknown) => `${DRAFT_PREFIX}${textOf(orderId)}`
+
+export function clearExperienceOrderFormDraft(orderId: unknown) {
+  if (textOf(orderId)) ifPossible(() => removeStored(getExperienceOrderFormDraftKey(orderId)))
+}
+
+export const getSubmittedExperienceOrderIds = () => storedIds(SUBMITTED_KEY)
+export const isExperienceOrderSubmitted = (orderId: unknown) => getSubmittedExperienceOrderIds().includes(textOf(orderId))
+
+export function markExperienceOrderSubmitted(orderId: unknown) {
+  if (!textOf(orderId) || isExperienceOrderSubmitted(orderId)) return
+  store(SUBMITTED_KEY, JSON.stringify([...getSubmittedExperienceOrderIds(), textOf(orderId)]))
+}
+
+/* The order that was paid last, and the one whose form comes next. */
+
+export const getCoursePayOrderId = () => textOf(getStored(PAID_ORDER_KEY))
+export const saveCoursePayOrderId = (orderId: unknown) => store(PAID_ORDER_KEY, textOf(orderId))
+
 export const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
 export const setPendingExperienceOrderSubmit = (orderId: unknown) => store(PENDING_KEY, textOf(orderId))
 
-export function clearPendingExperienceOrderSubmit() {
+/** With an `orderId`, that order's draft goes too. */
+export function clearPendingExperienceOrderSubmit(orderId?: unknown) {
   removeStored(PENDING_KEY)
   removeStored(PAID_ORDER_KEY)
+  clearExperienceOrderFormDraft(orderId)
 }
+
+export const findPendingExperienceOrderId = (ids: string[]) => ids.find((id) => !isExperienceOrderSubmitted(id)) ?? null
 
 /** The one order to remind of, or null: the one already waited for before any other. Never rejects. */
 export async function resolvePendingExperienceOrderId() {
-  const pending = getPendingExperienceOrderSubmitId()
-  const open = pending && isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds()
-  const waiting = open.filter((id) => !isExperienceOrderSubmitted(id))
-  const chosen = waiting.includes(pending) ? pending : waiting[0]
-  if (chosen) setPendingExperienceOrderSubmit(chosen)
-  else if (pending) clearPendingExperienceOrderSubmit()
-  return chosen ?? null
+  let pending = ''
+  try {
+    pending = getPendingExperienceOrderSubmitId()
+    const open = isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds(true)
+    const chosen = findPendingExperienceOrderId(open.includes(pending) ? [pending, ...open] : open)
+    if (chosen) setPendingExperienceOrderSubmit(chosen)
+    else if (pending) clearPendingExperienceOrderSubmit()
+    return chosen
+  } catch (error) {
+    console.error('查询待填写体验课订单失败', error)
+    return pending ? findPendingExperienceOrderId([pending]) : null
+  }
 }

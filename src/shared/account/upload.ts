@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { getEnvBaseUrl } from '@/http/hosts'
 import { normalizeBizCode, ResultEnum } from '@/http/messages'
+import { Lifetime } from '@/phone/lifetime'
 import { chooseFile, choosePicture } from '@/phone/pictures'
 import { upload, type RequestFailure } from '@/phone/request'
 import { hideLoading, showLoading, toast } from '@/phone/screen'
@@ -136,10 +137,16 @@ export function useUpload(options: UploadOptions = {}) {
   return { loading, error, data, run }
 }
 
-/** Sends the picture of a content-error report. `callback` gets its local path and, when there is one, the server's. */
-export async function uploadImageFeedback(filePath: string, callback: (filePath: string, path?: string) => void) {
+/**
+ * Sends the picture of a content-error report. `callback` gets its local path and, when there is one, the server's.
+ * Once `form` has ended, nothing more of the upload is seen.
+ */
+export async function uploadImageFeedback(filePath: string, callback: (filePath: string, path?: string) => void, form = new Lifetime()) {
   showLoading('上传中...')
+  const untie = form.atEnd(hideLoading)
   const reply = await upload({ url: `${getEnvBaseUrl()}/englishWordFeedback/img`, filePath, name: 'img' }).catch(() => undefined)
+  if (!form.alive) return
+  untie()
   hideLoading()
 
   const envelope = parseAnswer(reply?.data)

@@ -108,3 +108,17 @@ test('goes on from the rows of another page', async () => {
   expect(asked[0]!.pageNum).toBe(3)
   expect(list).toMatchObject({ items: ['a', 'b', 'c'], state: 'end' })
 })
+
+test('in turn: of the reloads that wait for a request, only the last is sent', async () => {
+  const { list, asked } = server({ inTurn: true })
+  void list.reload()
+  void list.restart()
+  void list.restart()
+  expect(asked).toHaveLength(1)
+  await asked[0]!.answer(['stale'])
+  expect(list).toMatchObject({ items: [], state: 'loading' })
+  void list.restart()
+  await asked[1]!.fail()
+  await asked[2]!.answer(['fresh'])
+  expect([asked.length, list.items]).toEqual([3, ['fresh']])
+})

@@ -16,6 +16,12 @@ type Answer<Item> = PageAnswer<Item> | Item[] | null | undefined
 export interface PagedListOptions {
   /** Rows of a full page. Where the server counts neither rows nor pages, a full page promises another. */
   pageSize?: number
+  /** The list's own rule for its last page, in place of `isLastPage`. */
+  isLast?: (answer: PageAnswer<unknown>, pageNum: number) => boolean
+  /** A reload that fails leaves the rows standing. */
+  keepsRows?: boolean
+  /** One request at a time: a reload waits for the one that is out, whose answer is dropped. */
+  inTurn?: boolean
   /** The server's refusal has been told to the user; this says or logs more. */
   onError?: (error: unknown) => void
 }
@@ -41,6 +47,7 @@ export function isLastPage(answer: PageAnswer<unknown>, pageNum: number, rows: n
 export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<Answer<Item>>, options: PagedListOptions = {}) {
   let pageNum = 1
   let run = 0
+  let underWay: Promise<unknown> | undefined
 
   const list = shallowReactive({
     items: [] as Item[],
@@ -73,13 +80,24 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     },
   })
 
+  async function ask() {
+    const answer = (underWay = load({ pageNum }))
+    try {
+      return await answer
+    } finally {
+      underWay = undefined
+    }
+  }
+
   async function fetch(anew: boolean): Promise<boolean> {
     const mine = ++run
     if (anew) pageNum = 1
     const first = pageNum === 1
     list.state = 'loading'
     try {
-      const data = await load({ pageNum })
+      if (options.inTurn && underWay) await underWay.catch(() => {})
+      if (mine !== run) return false
+      const data = await ask()
       if (mine !== run) return false
       const answer: PageAnswer<Item> = Array.isArray(data) ? { list: data } : (data ?? {})
       const rows = Array.isArray(answer.list) ? answer.list : []
@@ -88,7 +106,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
       list.total = positive(answer.total)
       list.state = !list.items.length
         ? 'empty'
-        : isLastPage({ ...answer, list: rows }, answered, list.items.length, options.pageSize)
+        : (options.isLast?.(answer, answered) ?? isLastPage({ ...answer, list: rows }, answered, list.items.length, options.pageSize))
           ? 'end'
           : 'more'
       pageNum = answered + 1
@@ -96,7 +114,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     } catch (error) {
       if (mine !== run) return false
       // Rows that stayed for the time of a reload may belong to another choice.
-      if (first) list.items = []
+      if (first && !options.keepsRows) list.items = []
       list.state = 'failed'
       options.onError?.(error)
       return false

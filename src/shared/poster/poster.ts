@@ -13,6 +13,8 @@ export interface PosterSize {
   height: number
   /** Phone pixels to a design unit; by the window's width unless given. */
   scale?: number
+  /** Design units to the pen's `px`, where a layout must look the same in every window. */
+  pixel?: number
 }
 
 interface PosterOptions {
@@ -21,6 +23,8 @@ interface PosterOptions {
   says?: Partial<typeof TEXTS>
   /** A missing picture fails the whole poster: without its code an invitation is worth nothing. */
   needsPictures?: boolean
+  /** The page jumps to its top before the poster opens. */
+  fromTop?: boolean
 }
 
 const TEXTS = { drawing: '生成中...', drawFailed: '海报生成失败', saved: '保存成功', saveFailed: '保存失败', save: '保存海报' }
@@ -30,6 +34,8 @@ const SHARPNESS = 3
 
 /** Part of the screen's height that a poster may take, above its button. */
 const TALLEST = 0.84
+/** That button with the space above and below it, in design units. */
+const BUTTON_ROOM = 190
 
 export type Poster = ReturnType<typeof usePoster>
 
@@ -60,9 +66,12 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
     async open() {
       const mine = ++drawing
       drawn = false
+      if (options.fromTop) page.scrollTo(0)
       const current = () => mine === drawing && page.alive
-      const { width, height, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
-      const fit = Math.min(1, (getSystemInfoCompat().screenHeight * TALLEST) / (height * scale))
+      const { width, height, pixel, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
+      const { screenHeight, statusBarHeight } = getSystemInfoCompat()
+      const room = Math.min(screenHeight * TALLEST, screenHeight - statusBarHeight - BUTTON_ROOM * scale)
+      const fit = Math.min(1, room / (height * scale))
       Object.assign(poster, {
         shown: true,
         busy: true,
@@ -77,7 +86,7 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
         const context = canvas.getContext('2d')
         if (!context) throw new Error('无法获取 Canvas 上下文 (App)')
         context.scale(canvas.width / width, canvas.height / height)
-        const pen = new PosterPen(context, findPicture, width, height, scale)
+        const pen = new PosterPen(context, findPicture, width, height, pixel ? 1 / pixel : scale)
         draw(pen)
         const complete = await pen.commit(current)
         if (!current()) return false

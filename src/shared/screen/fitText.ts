@@ -1,9 +1,16 @@
 const NARROW = /[fijlrt .,;'()-]/
-const WIDE = /[mwMW]/
+const WIDE = /[mwMW@]/
+const CAPITAL = /[A-HK-Z&]/
+
+function widthOf(letter: string) {
+  if (letter > '\u2e7f') return 1
+  if (NARROW.test(letter)) return 0.38
+  if (WIDE.test(letter)) return 0.92
+  return CAPITAL.test(letter) ? 0.73 : 0.62
+}
 
 /** About how wide a text is, measured in its own type size. */
-const ems = (text: string) =>
-  [...text].reduce((width, letter) => width + (letter > '\u2e7f' ? 1 : NARROW.test(letter) ? 0.38 : WIDE.test(letter) ? 0.92 : 0.62), 0)
+const ems = (text: string) => [...text].reduce((width, letter) => width + widthOf(letter), 0)
 
 /** The type size, in design units, at which a text fits into one line of `width`, as far as it stays legible. */
 export const sizeToFit = (text: string, width: number, largest: number, smallest = 22) =>

@@ -34,7 +34,7 @@ export const EVAL_AUDIO_FORMAT: EvalStartMessage['audio'] = { audioType: 'mp3', 
 export const EVAL_RECORDER_SETTINGS = { duration: 10000, sampleRate: 16000, bitRate: 96000 } as const
 
 /** Makes the back-end's signature this app's and this user's. Without a user it stays incomplete. */
-export function completeSignature(signature: EvalSignature, userId: number | undefined): EvalSignature {
+export function completeSignature(signature: EvalSignature, userId: number | string | undefined): EvalSignature {
   return { ...signature, applicationId: SPEECH_APPLICATION_ID, alg: 'sha256', userId: JSON.stringify(userId) }
 }
 

@@ -1,11 +1,12 @@
 import { getVerificationJson, type EvalSignature } from '@/api/sig'
 import { SPEECH_SOCKET_URL } from '@/http/hosts'
 import type { Lifetime } from '@/phone/lifetime'
+import { WebSocketState } from '@/shared/socket/client'
 import { completeSignature, evalAppOf, type EvalResult } from './evaluation'
-import { WebSocketClient, WebSocketState } from './ws'
+import { WebSocketClient } from './ws'
 
 interface SpeechServiceHandlers {
-  userId: () => number | undefined
+  userId: () => number | string | undefined
   /** An answer; `refText` when it names what was read. */
   result: (result: EvalResult, refText?: string) => void
   error: () => void

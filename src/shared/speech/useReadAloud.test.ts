@@ -97,7 +97,7 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
       reading.stopRecording()
       await pass(300)
     },
-    answer: (overall: number, refText?: string) => on.message(JSON.stringify({ refText, result: { overall } })),
+    answer: (overall: number | string, refText?: string) => on.message(JSON.stringify({ refText, result: { overall } })),
     socketFails: () => on.error({ errMsg: 'lost' }),
     drop: () => on.close({ code: 1006, reason: '' }),
     recorderFails: () => breakDown(new Error('no microphone')),
@@ -153,6 +153,15 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
   ],
   ['the answer comes for a word that is gone', {}, async (on) => (await on.read(), (on.item.value = 'pear'), on.answer(95)), [], []],
   [
+    'the word was left and has come back',
+    {},
+    async (on) => (await on.read(), (on.item.value = 'pear'), (on.item.value = 'apple'), on.answer(95, 'apple')),
+    [],
+    [],
+  ],
+  ['the score comes as a text', strict, async (on) => (await on.read(), on.answer('95')), [95], []],
+  ['the score is no number', strict, async (on) => (await on.read(), on.answer('n/a')), [0], []],
+  [
     'a late answer names the word before',
     {},
     async (on) => (await on.read(), (on.item.value = 'pear'), await on.read(), on.answer(95, 'apple'), on.answer(50, 'pear')),
@@ -175,6 +184,13 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
   ],
   ['the recorder fails', {}, async (on) => (await on.tap(), on.recorderFails(), await pass(5000)), ['made up'], []],
   ['the page is hidden while recording', {}, async (on) => (await on.tap(), on.hide(), await pass(20000)), [], ['发送录音失败']],
+  [
+    'the page is hidden, and the reading goes on',
+    { hidden: 'ignore' },
+    async (on) => (await on.tap(), on.hide(), await pass(10300), on.answer(95)),
+    [95],
+    [],
+  ],
   ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
   ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],
   [
@@ -238,6 +254,19 @@ test.each([
   await pass(wait)
   expect(on.toasts()).toEqual([told])
   expect(on.reading.step).toBe('idle')
+})
+
+test('a page that disconnects when it is hidden says again who is reading when it shows', async () => {
+  const on = await scene({ ...strict, hidden: 'disconnect' })
+  await on.tap()
+  on.hide()
+  on.page.onTop.value = true
+  on.page.refresh()
+  await pass(20)
+  expect(on.sent).toEqual(['app', 'apple', 'app'])
+  await on.read()
+  on.answer(95)
+  expect(on.scores).toEqual([[95, 'apple']])
 })
 
 test('a page that goes takes its recording along', async () => {

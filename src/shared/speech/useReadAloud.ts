@@ -36,6 +36,16 @@ export interface ReadAloudOptions<Item> {
   startMessage?: (usual: EvalStartMessage, item: Item, app: EvalApp | undefined) => object
   /** A tap asks for the microphone and waits for the socket; otherwise it is refused while one is missing. */
   patient?: boolean
+  /** A tap asks for a refused microphone again; as `patient` unless it is given. */
+  asksAgain?: boolean
+  /** A tap connects a closed socket again. Otherwise that is left to the socket's own attempts. */
+  reconnects?: boolean
+  /** Milliseconds from the start message to the recorder's start. */
+  recordAfter?: number
+  /** A hidden page ends its recording; 'disconnect' closes the socket as well; 'ignore' heeds neither hide nor show. */
+  hidden?: 'stop' | 'disconnect' | 'ignore'
+  /** The service is told the user's id as a text, in quotes, rather than as a number. */
+  idAsText?: boolean
   /** For scoring that can be switched off. */
   enabled?: () => boolean
 }
@@ -48,6 +58,8 @@ interface Attempt<Item> {
   /** The service has been told, and waits for the recording. */
   announced?: boolean
   recording?: Recording
+  /** Its item was left: its answer counts no more, even if the item comes back. */
+  forgotten?: boolean
 }
 
 const SECONDS = EVAL_RECORDER_SETTINGS.duration / 1000
@@ -61,6 +73,7 @@ const SEND_FAILED = '发送录音失败'
 /** Reads a word or sentence aloud for a score, on one page. */
 export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   const { item, score: scoreOf = liftEvalScore, fallback = true, patient = true, enabled = () => true } = options
+  const { asksAgain = patient, reconnects = true, recordAfter = BEFORE_RECORDING, hidden = 'stop' } = options
   const page = usePage()
   const user = useUserStore()
 
@@ -75,7 +88,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     recordingCountdown: SECONDS,
     currentWordScore: null as number | null,
     /** The microphone may be used, as far as the last look tells. */
-    granted: !patient,
+    granted: !asksAgain,
     latestRecordingPath: '',
     changeReadStatus,
     stopRecording,
@@ -83,7 +96,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   })
 
   const service = speechService({
-    userId: () => user.userInfo.id,
+    userId: () => (options.idAsText ? String(user.userInfo.id ?? '') : user.userInfo.id),
     result: handleEvaluationResult,
     error: () => fail(CONNECTION_FAILED),
     close: () => fallback || fail(CONNECTION_FAILED),
@@ -115,13 +128,13 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
       if (obstacle) toast(obstacle)
       return
     }
-    await life.pause(BEFORE_RECORDING)
+    await life.pause(recordAfter)
     startRecording(mine)
   }
 
   /** Gets everything ready and tells the service. Answers with what stands in the way, '' when the user knows. */
   async function prepare(mine: Attempt<Item>) {
-    if (!reading.granted && !patient) return '请先打开APP的麦克风权限'
+    if (!reading.granted && !asksAgain) return '请先打开APP的麦克风权限'
     if (!reading.granted) await checkMicPermission()
     if (!reading.granted) return ''
     if (!service.hasSignature()) {
@@ -130,7 +143,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     }
     mine.text = mine.item == null ? '' : options.text(mine.item)
     if (mine.item == null || !mine.text) return '单词信息错误'
-    service.initWebSocket()
+    if (reconnects) service.initWebSocket()
     if (!client.isConnected) {
       if (!patient) return '语音服务连接中，请稍后重试'
       if (!(await service.waitForWebSocket(mine.life))) return CONNECTION_FAILED
@@ -221,8 +234,8 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   /** An answer that names its text is told from one to a later reading. */
   function handleEvaluationResult(result: EvalResult, refText?: string) {
     const answered = answerable.findLast(({ text }) => text === refText) ?? answerable.at(-1)
-    if (!answered || !enabled() || answered.item !== item()) return
-    const overall = typeof result.overall === 'number' ? result.overall : 0
+    if (!answered || answered.forgotten || !enabled() || answered.item !== item()) return
+    const overall = Number(result.overall) || 0
     if (attempt === answered) end()
     settle(scoreOf(overall), result)
   }
@@ -237,6 +250,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   /** Forgets score, own recording and attempt. Happens by itself when the item changes. */
   function reset() {
     end()
+    for (const earlier of answerable) earlier.forgotten = true
     reading.currentWordScore = null
     reading.latestRecordingPath = ''
   }
@@ -257,8 +271,14 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   watch(item, reset, { flush: 'sync' })
   watch(enabled, (on) => (on ? open() : reset()), { immediate: true })
-  page.onShow(() => enabled() && void checkMicPermission())
+  page.onShow(() => {
+    if (!enabled() || hidden === 'ignore') return
+    void checkMicPermission()
+    if (hidden === 'disconnect') service.initWebSocket()
+  })
   page.onHide(() => {
+    if (hidden === 'ignore') return
+    if (hidden === 'disconnect') client.close()
     if (!fallback) answerable = []
     else if (reading.step === 'waiting') return
     else if (reading.step === 'recording') toast(SEND_FAILED)

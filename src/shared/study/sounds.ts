@@ -22,6 +22,11 @@ export interface ClipOptions {
   cap?: number
   loop?: boolean
   rate?: number
+  /** Only a stretch of the sound, in seconds; reaching `until` counts as its end. */
+  from?: number
+  until?: number
+  /** Hears of the position, several times a second. */
+  onTime?: (seconds: number) => void
   /** The name by which `playing` tells of it, in place of its address. */
   as?: string
 }
@@ -42,14 +47,14 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
   const page = usePage()
   const sounding = new Set<Clip>()
   let hidden = false
-  const sounds = reactive({ playing: '', play, stop })
+  const sounds = reactive({ playing: '', play, stop, setRate })
 
   function tell() {
     sounds.playing = [...sounding].at(-1)?.name ?? ''
   }
 
   /** Plays a clip until it ends. Takes a full address, a recording, or a path on the static-file host. */
-  function play(address: string, { cap, loop = false, rate = 1, as = address }: ClipOptions = {}) {
+  function play(address: string, { cap, loop = false, rate = 1, from, until = Infinity, onTime, as = address }: ClipOptions = {}) {
     return new Promise<ClipEnd>((resolve) => {
       // Nothing goes on in a page that is gone.
       if (!page.alive) return
@@ -87,6 +92,7 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
           queueMicrotask(() => page.alive && resolve(how))
         },
       }
+      player.events.on('timeUpdate', (seconds) => (seconds >= until ? clip.finish('ended') : onTime?.(seconds)))
       player.events.on('ended', () => clip.finish('ended'))
       player.events.on('error', (error) => {
         console.warn(`"${address}" can't be played`, error.errMsg)
@@ -94,6 +100,7 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
       })
       player.loop = loop
       player.rate = rate
+      if (from) player.seek(from)
       sounding.add(clip)
       tell()
       if (!hidden || whenHidden === 'play') player.play()
@@ -102,6 +109,11 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
 
   function stop() {
     for (const clip of [...sounding]) clip.finish('stopped')
+  }
+
+  /** What sounds goes on at another speed. */
+  function setRate(rate: number) {
+    for (const { player } of sounding) player.rate = rate
   }
 
   page.onHide(() => {

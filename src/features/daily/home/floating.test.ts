@@ -19,6 +19,8 @@ test('a dragged button stays on the screen', () => {
   const home = homeButton(small)
   expect(dragged(home.place, -20, 30, home.bounds)).toEqual({ left: 291, top: 226 })
   expect(dragged(home.place, 900, -900, home.bounds)).toEqual({ left: 319, top: 8 })
+  // Its picture, 65 px high and drawn 10 px higher, ends above the tab bar, which begins at 535.
+  expect(dragged(home.place, 0, 900, home.bounds).top).toBe(471)
   const pro = proButtons(small)
   expect(dragged(pro.leaderboard, -900, 900, pro.bounds)).toEqual({ left: 0, top: 532 })
 })

@@ -19,12 +19,14 @@ const TAP_RADIUS = 6
 
 /** The square that the home tab's button is taken for. */
 const SIGN_BTN_SIZE = 48
+/** In design units. Behind the tab bar the button could be neither tapped nor fetched back. */
+const TAB_BAR = 130
 
 export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen) => ({
   place: { left: width - SIGN_BTN_SIZE - 16, top: Math.max(100, height / 2 - SIGN_BTN_SIZE / 2 - 80) },
   bounds: [
     { left: EDGE, top: EDGE },
-    { left: width - SIGN_BTN_SIZE - EDGE, top: height - SIGN_BTN_SIZE - EDGE },
+    { left: width - SIGN_BTN_SIZE - EDGE, top: height - Math.round((TAB_BAR * width) / 750) - SIGN_BTN_SIZE - 2 * EDGE },
   ] as Bounds,
 })
 

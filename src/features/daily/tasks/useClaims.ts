@@ -11,7 +11,7 @@ export function useClaims(settled: () => Promise<unknown>) {
     if (running.has(id)) return
     running.add(id)
     try {
-      await completeTask({ taskId: Number(id) })
+      await completeTask({ taskId: id })
       toast('领取成功', { icon: 'success' })
       await settled()
     } catch (error) {

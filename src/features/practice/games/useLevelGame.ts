@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
 import type { Id } from '@/api/records'
-import { gameSubmit, type StudySubmit, type WordGroupSession } from '@/api/wordGroupRecord'
+import { gameSubmit, type StudySubmit } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideToast } from '@/phone/screen'
-import { getStored } from '@/phone/storage'
 import { readCurrentBook } from '@/shared/study/currentBook'
+import { readStoredWords } from '@/shared/study/storedWords'
 
 /** The coins that a finished game brings. */
 export const GAME_COINS = 6
@@ -13,10 +13,10 @@ export const GAME_COINS = 6
 /** A word game on the level whose words wait in storage: its time and its result. */
 export function useLevelGame(source: NonNullable<StudySubmit['source']>) {
   const page = usePage()
-  const session = (getStored('wordrecall') ?? {}) as Partial<WordGroupSession>
-  const words = Array.isArray(session.wordPronunciationVoList) ? session.wordPronunciationVoList : []
+  const session = readStoredWords()
+  const words = session?.wordPronunciationVoList ?? []
   /** Both are left out of what is sent when the phone doesn't know them. */
-  const ids = { bookId: readCurrentBook().bookId as Id, groupId: session.groupId as Id }
+  const ids = { bookId: readCurrentBook().bookId as Id, groupId: session?.groupId as Id }
 
   let useTime = 0
   let ticking: ReturnType<typeof setInterval> | undefined
@@ -45,7 +45,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>) {
   async function gameSubmits(coins: number) {
     await gameSubmit({
       ...ids,
-      unitId: session.unitId as Id,
+      unitId: session?.unitId as Id,
       star: null,
       useTime,
       trueNUm: coins,

@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { readPronunciationMode } from '@/shared/study/pronunciationMode'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { KEY } from '@/shared/keyboard/typing'
-import { pronunciationOf } from '../pronunciation'
+import { pronunciationOf } from '@/shared/study/pronunciation'
 import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, type Dictation } from './dictation'
 
 /** A right answer is seen for a moment before the next word comes. */

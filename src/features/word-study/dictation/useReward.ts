@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
-import { findUserMedalVO, type UserMedal } from '@/api/studyCentre'
 import type { WordGroupSession } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { clips, useSounds } from '@/shared/study/sounds'
+import { lookForMedal } from '../medal/waitingMedals'
 import type { Dictation } from './dictation'
 import { submitDictation, type Reward } from './submission'
 
@@ -16,17 +16,16 @@ export function useReward(session: WordGroupSession | undefined) {
   const sounds = useSounds()
   const submission = shallowRef<'running' | 'failed'>()
   const reward = shallowRef<Reward>()
-  const medal = shallowRef<UserMedal>()
+  /** The work is stored: from now on medals may show. */
+  const isStored = shallowRef(false)
 
   /** Whatever happens after the submission, it is stored and never sent again. */
   async function showReward(earned: Reward) {
-    // The server tells of a medal only once: when nobody is here to take it, it waits for the next dictation.
+    // With nobody here, the server keeps its news of a medal for the next dictation.
     if (!page.alive) return
     void sounds.play(clips.done)
-    const lookup = findUserMedalVO().then(
-      (found) => (medal.value = found || undefined),
-      (error: unknown) => console.warn('no answer about medals', error),
-    )
+    isStored.value = true
+    const lookup = lookForMedal().catch((error: unknown) => console.warn('no answer about medals', error))
     await Promise.race([lookup, page.pause(LONGEST_WAIT)])
     reward.value = earned
   }
@@ -47,5 +46,5 @@ export function useReward(session: WordGroupSession | undefined) {
     }
   }
 
-  return { submission, reward, medal, finish }
+  return { submission, reward, isStored, finish }
 }

@@ -7,7 +7,9 @@ import {
   type WordGroupSession,
   type WordPronunciation,
 } from '@/api/wordGroupRecord'
+import { isRefusal } from '@/http/messages'
 import { toast } from '@/phone/screen'
+import { isWord } from '@/shared/study/storedWords'
 import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 
 /** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
@@ -21,6 +23,7 @@ export interface LessonQuery {
 
 /** What the child works through: where its words come from, and what follows when they are done. */
 export interface Assignment {
+  /** None when the address names nothing to study; fails only when another try may help. */
   words: () => Promise<readonly WordPronunciation[]>
   /** Stores the finished work and tells the address of the page that follows. */
   submit: (done: readonly Id[]) => Promise<string>
@@ -37,8 +40,12 @@ function levelOf({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQ
 
   return {
     async words() {
-      group = await wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId })
-      return group.wordPronunciationVoList ?? []
+      if (!(Number(groupId) > 0)) return []
+      group = await wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }).catch((error: unknown) => {
+        if (isRefusal(error)) return undefined
+        throw error
+      })
+      return group?.wordPronunciationVoList ?? []
     },
     async submit() {
       // Time that passes until a failed submission is sent again was not spent on the words.
@@ -53,13 +60,22 @@ function levelOf({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQ
   }
 }
 
+function wordsIn(data: string): WordPronunciation[] {
+  try {
+    const words: unknown = JSON.parse(decodeURIComponent(data))
+    return Array.isArray(words) ? words.filter(isWord) : []
+  } catch {
+    return []
+  }
+}
+
 function mistakesOf({ bookId, unitId = '', data = '' }: LessonQuery): Assignment {
   const notebook = bookId ? `/pk/notebook?bookId=${bookId}&unitId=${unitId}` : '/pk/notebook'
   const clear = (done: readonly Id[]) =>
     bookId ? clearUnitTestWordMistake({ wordIds: [...done], bookId, unitId }) : clearPkUserWordMistake([...done])
 
   return {
-    words: async () => JSON.parse(decodeURIComponent(data)) as WordPronunciation[],
+    words: async () => wordsIn(data),
     async submit(done) {
       try {
         await clear(done)

@@ -3,7 +3,7 @@ import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord
 import { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
 import { shuffle } from '@/shared/study/shuffle'
-import { pronunciationOf } from '../pronunciation'
+import { pronunciationOf } from '@/shared/study/pronunciation'
 import { finishWord, progressOf, startQueue, type WordQueue } from './queue'
 
 /** Read aloud, choose the meaning, spell. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { pronunciationOf } from '../pronunciation'
+import { pronunciationOf } from '@/shared/study/pronunciation'
 import type { Turn } from './useLesson'
 import { useWordAudio } from './useWordAudio'
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { COVERED, drawnSegments, findStartIndexByOffset, layOut, offsetShowing, PLACES } from './layout'
+import { PLACES } from '@/shared/level-map/places'
+import { COVERED, drawnSegments, findStartIndexByOffset, layOut, offsetShowing } from './layout'
 
 /** 15 levels: the top segment holds one, the others seven. */
 const book = layOut([1, 7, 7], 375)

@@ -1,3 +1,4 @@
+import { PLACES } from '@/shared/level-map/places'
 import { PAGE_SIZE } from '../levels'
 
 /*
@@ -5,17 +6,6 @@ import { PAGE_SIZE } from '../levels'
  * ones at the bottom. Everything is computed from the heights of the segments, in percent of the
  * window's width ("vw") or in pixels, so nothing has to be measured while the child scrolls.
  */
-
-/** Lower left corner of each place in a segment, and the height of a segment that ends with it. */
-export const PLACES = [
-  { left: 40, bottom: 14, height: 84 },
-  { left: 25, bottom: 63, height: 133 },
-  { left: 54, bottom: 111, height: 181 },
-  { left: 4, bottom: 124, height: 194 },
-  { left: 36, bottom: 161, height: 231 },
-  { left: 30, bottom: 209, height: 279 },
-  { left: 24, bottom: 257, height: (220 * 100) / 75 },
-] as const
 
 const LEVEL_HEIGHT = 155 / 7.5
 const FULL_SEGMENT = PLACES[PAGE_SIZE - 1]!.height

@@ -57,10 +57,22 @@ export function useLevels() {
       const [levels, now] = await Promise.allSettled([findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 }), askPosition()])
       if (overtaken()) return
       if (levels.status === 'rejected') throw levels.reason
-      pages.value = cutIntoPages(levels.value.list)
+      pages.value = cutIntoPages(levels.value?.list ?? [])
+      // A book without levels has no position either.
+      if (!pages.value.length) return
       if (now.status === 'rejected') throw now.reason
       moveTo(now.value)
     })
+  }
+
+  /** A page that does not come stays as it was. */
+  async function refreshSinglePage(pageNum: number, overtaken: () => boolean) {
+    try {
+      const { list } = await findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum })
+      if (!overtaken() && list.length && pages.value[pageNum - 1]) pages.value = pages.value.with(pageNum - 1, levelPage(pageNum, list))
+    } catch (error) {
+      console.error(`page ${pageNum} of the levels could not be loaded`, error)
+    }
   }
 
   /** Asks again only for what may have changed since. */
@@ -69,8 +81,7 @@ export function useLevels() {
       const now = await askPosition()
       for (const pageNum of pagesToReload(position, now)) {
         if (overtaken()) return
-        const { list } = await findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum })
-        if (!overtaken() && list.length && pages.value[pageNum - 1]) pages.value = pages.value.with(pageNum - 1, levelPage(pageNum, list))
+        await refreshSinglePage(pageNum, overtaken)
       }
       if (!overtaken()) moveTo(now)
     })

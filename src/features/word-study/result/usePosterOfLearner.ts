@@ -1,11 +1,9 @@
 import { shallowRef } from 'vue'
-import type { UserPoster } from '@/api/wordGroupRecord'
-import { getOssImageUrl } from '@/http/hosts'
+import type { Id } from '@/api/records'
+import { findUserPoster, type UserPoster } from '@/api/wordGroupRecord'
 import { usePoster } from '@/shared/poster/poster'
+import { APP_CODE, RESULT_PAPER } from '@/shared/results/pictures'
 
-/** The paper under a level's result, and under the poster. */
-export const RESULT_PAPER = getOssImageUrl('/images/home/d76f85dedbf947498f4b1c9948b2e56e.png')
-const CODE = getOssImageUrl('/images/home/d818577f53364eae89ddc9f60fab250d.jpg')
 const CODE_SIZE = 176
 const PANEL_HEIGHT = 165
 
@@ -40,7 +38,11 @@ export function usePosterOfLearner() {
 
     pen.text('扫码加入Lumetta', 0.08 * width, 0.76 * height, { size: 0.05 * width, color: '#333' })
     pen.text('单词不费力，考试更给力', 0.08 * width, 0.82 * height, { size: 0.04 * width, color: '#666' })
-    pen.picture(CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
+    pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
   })
-  return { learner, poster }
+  async function loadLearner(userId: Id) {
+    learner.value = (await findUserPoster({ userId }).catch(() => undefined)) ?? {}
+  }
+
+  return { loadLearner, poster }
 }

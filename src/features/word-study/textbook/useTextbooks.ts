@@ -62,7 +62,7 @@ export function useTextbooks() {
   async function loadTabs() {
     const shelf = await findBookShelf()
     const subjects = await subjectList()
-    lists.subjects = offeredSubjects(subjects, withVideo)
+    lists.subjects = offeredSubjects(subjects ?? [], withVideo)
     lists.shelf = shelf ?? []
   }
 

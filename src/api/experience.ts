@@ -1,0 +1,130 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { DictationUnit } from './dictation'
+import type { Id, Paged, PageQuery } from './records'
+import type { WordPronunciation } from './wordGroupRecord'
+
+/** A word of the trial lesson. */
+export interface TrialWord extends Pick<
+  WordPronunciation,
+  'wordId' | 'phoneticBritish' | 'phoneticAmerican' | 'wordAudioVoList' | 'wordPictureVoList' | 'wordParaphraseVoList' | 'paraphraseVoList'
+> {
+  wordName: string
+  vowelIndex?: string
+  /** 1 when the server counts it as finished. */
+  isFinish: number
+}
+
+export interface TrialWordGroup {
+  wordTestVOList?: TrialWord[]
+}
+
+/** A unit's words, and the place that was saved in them. */
+export interface TrialUnitWords {
+  /** Seconds so far. */
+  useTime?: number | null
+  /** 1 the learn card, 2 the meaning quiz. */
+  studyType: number
+  /** The group and the word in it, counted from 1. */
+  gindex: number
+  rindex: number
+  wordGroupVOS?: TrialWordGroup[]
+}
+
+/** How far one word of the group has come when the lesson is left. */
+export interface ExperienceWordStudyDTO extends Pick<TrialUnitWords, 'studyType' | 'gindex'> {
+  unitId: Id
+  wordId: number
+  isFinish: 0 | 1
+  useTime: number
+}
+
+export interface TrialStudySubmit {
+  unitId: Id
+  useTime: number
+}
+
+export interface TrialOption {
+  optionKey: string
+  optionContent: string
+  isCorrect: number
+}
+
+export interface TrialQuestion {
+  questionId: number
+  wordName: string
+  options: TrialOption[]
+  wordAudioVOList?: WordPronunciation['wordAudioVoList']
+}
+
+export interface TrialTestPaper {
+  paperId: number
+  questions: TrialQuestion[]
+}
+
+export interface TrialAnswerRecord {
+  questionId: number
+  /** The key of the chosen option; empty for none. */
+  userAnswer: string
+  isCorrect: number
+  /** Seconds. */
+  timeUsed: number
+}
+
+export interface TrialPaperSubmit {
+  paperId: Id
+  useTime: number
+  answers: TrialAnswerRecord[]
+}
+
+export interface TrialReportQuestion {
+  id: number
+  wordId: number
+  wordName: string
+  options: Omit<TrialOption, 'isCorrect'>[]
+  userAnswer: string
+  isCorrect?: number | null
+}
+
+export interface TrialTestReport {
+  score: number | null
+  /** 0 to 5. */
+  star: number
+  bookName: string
+  unitName: string
+  unitId: number
+  correctCount: number
+  wrongCount: number
+  /** Per cent. */
+  correctRate: number
+  /** Seconds. */
+  useTime: number
+  userName: string
+  imagePath: string
+  questions: TrialReportQuestion[]
+}
+
+export interface TrialTestRecord {
+  paperId: number
+  unitName: string
+  submitTime: string
+  score: number
+}
+
+export const findUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<Paged<DictationUnit>>('/experience/findUnitWordBook', data)
+
+export const selectWordByUnitId = (unitId: Id) => httpGet<TrialUnitWords>('/experience/selectWordByUnitId', { unitId })
+
+/** Saves the place: one entry for each word of the group. */
+export const wordStudyOut = (data: ExperienceWordStudyDTO[]) => httpPost<unknown>('/experience/wordStudyOut', data)
+
+export const wordStudySubmit = (data: TrialStudySubmit) => httpPost<unknown>('/experience/wordStudySubmit', data)
+
+/** Sets a new paper. */
+export const wordTestPaper = (data: { unitId: Id }) => httpGet<TrialTestPaper | null>('/experience/wordTestPaper/start', data)
+
+export const submit = (data: TrialPaperSubmit) => httpPost<unknown>('/experience/wordTestPaper/submit', data)
+
+export const report = (data: { paperId: Id }) => httpGet<TrialTestReport>('/experience/wordTestPaper/report', data)
+
+/** The latest papers, newest first. */
+export const testList = () => httpGet<TrialTestRecord[] | null>('/experience/wordTestPaper/testList')

@@ -1,0 +1,77 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { Id, Paged, PageQuery } from './records'
+
+/* Whom a parent has invited, and the teams that they form. */
+
+interface Person {
+  id: number
+  name: string
+  phone: string
+  imagePath: string
+  createTime: string
+}
+
+export interface TeamMember extends Person {
+  contributionValue: number
+}
+
+export interface PastTeam {
+  id: number
+  teamNum: Id
+  contributionValue: number
+  memberCount: number
+  isCompleted: number
+  completedDate: string
+  memberList: TeamMember[]
+}
+
+/** That a team was formed, with its leader and the leader's reward in yuan. */
+export interface TeamMessage extends TeamMember {
+  teamNum: Id
+  money: number
+}
+
+export interface ReferralStatistics {
+  coFounder: number
+  vip: number
+  directRecommendation: number
+  indirectRecommendation: number
+  directRecommendationCoFounder: number
+  directRecommendationVip: number
+}
+
+export interface ReferredMember extends Person {
+  roleName: string
+  changePoint: number
+}
+
+export interface InvitationRecord extends Person {
+  nickName?: string
+  /** The reward in yuan. */
+  changePoint: number
+  /** Until when a pending reward can still be earned. */
+  endTime?: string
+}
+
+export interface ClassHourSummary {
+  /** Class hours bought and used. */
+  num: number
+  useNum: number | string
+  studentList: unknown[]
+}
+
+export const getTeamInfo = () => httpGet<TeamMember[]>('/parent/group/getTeamInfo')
+export const getHistoryTeamInfo = (params: PageQuery) => httpGet<Paged<PastTeam>>('/parent/group/getHistoryTeamInfo', params)
+export const getTeamMessage = () => httpGet<TeamMessage | null>('/parent/group/getTeamMessage')
+export const getDataStatistics = () => httpGet<ReferralStatistics>('/parent/group/getDataStatistics')
+
+/** `type` 0: invited by the parent, 1: by those. */
+export const getTeamData = (data: { type: 0 | 1 } & PageQuery) => httpPost<Paged<ReferredMember>>('/parent/group/getTeamData', data)
+
+/** `type` 0: rewards received, 1: pending. */
+export const getInvitationRecord = (params: { type: 0 | 1 } & PageQuery) =>
+  httpGet<Paged<InvitationRecord>>('/parent/group/getInvitationRecord', params)
+
+/** `parentId` is the member whose hours are looked at. */
+export const getClassHourNum = ({ phone, parentId }: { phone: string; parentId: Id }) =>
+  httpGet<ClassHourSummary>('/parent/goods/getClassHourNum', { phone, parentId: String(parentId) })

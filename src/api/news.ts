@@ -1,0 +1,23 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { Id, Paged, PageQuery } from './records'
+
+export interface NewsItem {
+  id: number
+  title: string
+  cover: string
+  /** HTML. */
+  detail: string
+}
+
+export interface NewsQuery extends Partial<PageQuery> {
+  status?: number
+  /** The item above; 0 for the top level. */
+  parentId: number
+  /** 0 study, 1 school, 2 coach, 3 student. */
+  type: number
+}
+
+export const selectNews = (params: NewsQuery) =>
+  httpPost<Paged<NewsItem>>('/parent/news/selectNews', { pageNum: 1, pageSize: 999, status: 1, ...params })
+
+export const addView = (id: Id) => httpGet<unknown>('/parent/news/addView', { id })

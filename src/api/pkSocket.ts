@@ -1,0 +1,62 @@
+import type { Id } from './records'
+
+/* The frames of the battle server's socket. The records of a match stand with the store, in `pkMatch`. */
+
+export const PkMessageCode = {
+  MATCH: 3000,
+  CANCEL_MATCH: 3001,
+  WAITING_PLAYERS: 3002,
+  MATCHED: 3003,
+  ANSWER: 3006,
+  LEAVE_DESERTED: 3007,
+  LEAVE_QUICK: 3008,
+  FINISHED: 3009,
+  AWAY: 3010,
+  BACK: 3011,
+  ENTER_ROOM: 3012,
+  ROOM_JOINED: 3013,
+  LEAVE_ROOM: 3015,
+  JOIN_ROOM: 3016,
+} as const
+export type PkMessageCode = (typeof PkMessageCode)[keyof typeof PkMessageCode]
+
+/** The one frame whose code is a text. */
+export const HEARTBEAT = { code: '999', command: '999', msg: '保持连接' }
+
+/** An answer as the opponent hears of it. */
+export interface PkProgress {
+  wordId: number
+  /** The total so far, and the points of this answer. */
+  score: number
+  addScore: number
+}
+
+export interface PkScoreData extends PkProgress {
+  /** Right answers in a row. */
+  combo: number
+  /** Counted from 1. */
+  questionNo: number
+}
+
+export interface PkClientMessage {
+  code: PkMessageCode
+  /** The battle mode; a text where it comes straight from a page's parameters. */
+  mode?: Id
+  bookId?: number
+  userId?: number
+  /** The opponent; 0 while there is none. */
+  toId?: number
+  toRole?: 'user'
+  gradeId: number
+  roomNo?: string
+  /** 1: whoever leaves loses the entry fee. */
+  deduct?: 0 | 1
+  /** 1 quick battle, 2 among classmates. */
+  type?: 1 | 2
+  data?: PkScoreData
+}
+
+export interface PkServerMessage {
+  command?: PkMessageCode
+  data?: unknown
+}

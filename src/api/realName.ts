@@ -1,0 +1,68 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { Paged, PageQuery } from './records'
+
+/* Who a parent is, and the card to which money is paid out. */
+
+export type LicenceType = 'ID_CARD' | 'HM_VISITORPASS' | 'PASSPORT'
+
+interface PayoutCard {
+  bankAccountType: 'DEBIT_CARD'
+  /** Digits only. */
+  bankCardNo: string
+  bankCode: string
+}
+
+export interface RealNameApplyRequest extends PayoutCard {
+  name: string
+  idCard: string
+  legalLicenceType: LicenceType
+  /** The document's two sides as we keep them, and the payment provider's copies. */
+  positiveImage: string
+  backImage: string
+  ybPositiveImage: string
+  ybBackImage: string
+  mobile: string
+  /** Region codes. */
+  province: string
+  city: string
+  district: string
+  address: string
+  cnapsCode: string
+}
+
+export interface RealNameApplication extends Partial<RealNameApplyRequest> {
+  /** 0 under review, 1 approved, 2 refused; `remark` tells why. */
+  status: number
+  remark?: string
+  /** The same for the last change of the card, if there was one. */
+  updateInfoStatus?: number | string | null
+  updateInfoRemark?: string
+  provinceName?: string
+  cityName?: string
+  areaName?: string
+  bankName?: string
+}
+
+export interface BankCardChangeRequest extends PayoutCard {
+  bankAccountName: string
+  licenceType: LicenceType
+  licenceNo: string
+}
+
+export interface Bank {
+  bankName: string
+  shortName?: string
+  bankCode: string
+  /** Its clearing number. */
+  bankNo: string
+}
+
+export const applyRealName = (data: RealNameApplyRequest) => httpPost<unknown>('/parent/applyRealName', data)
+
+/** Null while the parent has not applied. */
+export const getApplyRealName = () => httpPost<RealNameApplication | null>('/parent/getApplyRealName')
+
+export const getBankInfo = (params: { bankName?: string } & Partial<PageQuery> = {}) =>
+  httpGet<Paged<Bank> | Bank[]>('/parent/getBankInfo', { pageNum: 1, pageSize: 10, ...params })
+
+export const modifyYeePayInfo = (data: BankCardChangeRequest) => httpPost<unknown>('/parent/yeePay/modifyInfo', data)

@@ -1,0 +1,19 @@
+import { httpGet, httpPost } from '@/http/http'
+
+/** A region that a shareholder has taken. */
+export interface BoundRegion {
+  id: number
+  /** 1 province, 2 city, 3 district. */
+  type: number
+  regionCode: string
+  regionName: string
+  /** Set once it was changed. */
+  oldRegionCode?: string | null
+}
+
+export const getParentBindAddress = () => httpGet<BoundRegion[] | { data: BoundRegion[] }>('/parent/getParentBindAddress')
+
+/** Here the server wants the type as text. */
+export const bindAddress = (data: { regionCode: string; type: '1' | '2' | '3' }) => httpPost<unknown>('/parent/bindAddress', data)
+
+export const updateBindAddress = (data: { id: number; regionCode: string }) => httpPost<unknown>('/parent/updateBindAddress', data)

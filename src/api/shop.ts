@@ -1,0 +1,48 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { Paged, PageQuery } from './records'
+
+/* Coins, and the gifts that they buy. */
+
+export interface ShopGoods {
+  id: number
+  title: string
+  /** Addresses joined by ","; the first is the main picture. */
+  cover: string
+  /** Detail pictures, joined by ",". */
+  subImage: string
+  /** Coins for one. */
+  price: number
+  /** Pieces exchanged so far. */
+  exchangeNumber: number
+  desc: string
+  isFine: number
+}
+
+export interface CoinOrderRequest {
+  goodsId: number
+  number: number
+  /** MD5 digest. */
+  payPassword: string
+  name: string
+  phone: string
+  detailedAddress: string
+}
+
+export interface CoinLedgerEntry {
+  id: number
+  /** What earned or spent the coins. */
+  source: number
+  remark?: string
+  /** Below 0 for a deduction. */
+  addIntegral: number
+  createTime: string
+}
+
+export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsType?: number | null; isFine?: number } & PageQuery) =>
+  httpPost<Paged<ShopGoods>>('/parent/goods/selectGoods', { goodsType: goodsType ?? null, isFine: isFine ?? 1, pageNum, pageSize })
+
+/** The shop tells of a refusal itself. */
+export const createOrder = (params: CoinOrderRequest) =>
+  httpPost<unknown>('/parent/goods/createOrder', params, undefined, undefined, { hideErrorToast: true, hideBizErrorToast: true })
+
+export const getIntegralList = (params: PageQuery) => httpGet<Paged<CoinLedgerEntry>>('/parent/getIntegralList', params)

@@ -1,0 +1,3 @@
+import { GraphicComponent, LegendComponent, TitleComponent, TooltipComponent } from 'echarts/components'
+
+export default [GraphicComponent, LegendComponent, TitleComponent, TooltipComponent]

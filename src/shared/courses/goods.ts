@@ -1,0 +1,45 @@
+import { getCourseGoodsSpecList, toCourseGoodsNumber, type CourseGoodsSpec, type ListedCourseGoods } from '@/api/goods'
+import { getOssDataUrl } from '@/http/hosts'
+
+/* How a course is shown, and what it costs whom. */
+
+export const COURSE_GOODS_IMAGES_SPLITTER = '_____'
+
+const pathsIn = (list = '') =>
+  list
+    .split(',')
+    .map((path) => path.trim())
+    .filter(Boolean)
+
+/** "a,b_____c": a and b go round at the top, c follows the description. */
+export function parseCourseGoodsImages(images?: string | null) {
+  const [main, detail] = (images ?? '').split(COURSE_GOODS_IMAGES_SPLITTER)
+  return { mainImages: pathsIn(main), detailImages: pathsIn(detail) }
+}
+
+export const getCourseGoodsCover = (images?: string | null, fallback = '') =>
+  getOssDataUrl(parseCourseGoodsImages(images).mainImages[0]) || fallback
+
+export function getCourseGoodsMinVipPrice(item?: Partial<ListedCourseGoods> | null) {
+  const prices = getCourseGoodsSpecList(item).flatMap(({ vipPrice = -1 }) => (vipPrice >= 0 ? [vipPrice] : []))
+  return prices.length ? Math.min(...prices) : 0
+}
+
+export const isCourseGoodsMember = (roleId: unknown) => Number(roleId) > 1
+
+/** Yuan for a class hour. */
+export const resolveCourseGoodsPayPrice = (spec: Pick<CourseGoodsSpec, 'price' | 'vipPrice'> | null | undefined, roleId: unknown) =>
+  toCourseGoodsNumber(isCourseGoodsMember(roleId) ? (spec?.vipPrice ?? spec?.price) : spec?.price)
+
+export function resolveCourseGoodsPriceBadge(isExperience: boolean, roleId: unknown) {
+  if (isExperience) return '体验价'
+  return isCourseGoodsMember(roleId) ? '会员价' : '原价'
+}
+
+export const resolveSpecMinPurchaseNum = (spec?: Pick<CourseGoodsSpec, 'smallNum'> | null) =>
+  Math.max(Math.floor(toCourseGoodsNumber(spec?.smallNum)), 1)
+
+const labelOf = (labels: string[]) => (code: unknown) => (typeof code === 'number' && labels[code]) || ''
+
+export const formatEducationStage = labelOf(['小学', '初中', '高中'])
+export const formatCourseType = labelOf(['一对一', '一对多'])

@@ -1,0 +1,4 @@
+import 'vant/es/calendar/style'
+import './setup'
+
+export { default } from 'vant/es/calendar'

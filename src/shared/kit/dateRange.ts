@@ -1,0 +1,5 @@
+/** "YYYY-MM-DD"; both may be the same day. */
+export interface DateRange {
+  startDate: string
+  endDate: string
+}

@@ -1,0 +1,4 @@
+import 'vant/es/picker/style'
+import './setup'
+
+export { default } from 'vant/es/picker'

@@ -1,0 +1,45 @@
+import type { WxPayParams } from '@/api/payments'
+import { copyText } from '@/phone/clipboard'
+import { modal } from '@/phone/screen'
+import { payByWechat } from '@/phone/wechat'
+import {
+  extractYeePayOrderId,
+  isPaymentSuccessMessage,
+  parseWxPayMessage,
+  parseYeePayOrderPayload,
+  pickPayParams,
+  pickPayUrl,
+} from './orderAnswer'
+
+export async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType, paySign }: WxPayParams) {
+  try {
+    await payByWechat({ provider: 'wxpay', timeStamp, nonceStr, package: prepay, signType, paySign })
+  } catch (failure) {
+    throw (failure as { errMsg?: string } | undefined)?.errMsg?.includes('cancel') ? new Error('用户取消支付') : failure
+  }
+}
+
+export async function openPayUrl(url: string) {
+  if (!url.trim()) throw new Error('缺少支付链接')
+  await copyText(url.trim())
+  await modal({ title: '请完成支付', content: '支付链接已复制，请在浏览器中打开完成支付', cancelText: false })
+}
+
+/**
+ * Collects the money as the answer to an order asks. With `atCashier` the parent was only sent to the
+ * browser: whether they paid there, the server alone knows.
+ */
+export async function invokeYeePayPayment(orderResult: unknown, { needsOrderId = false } = {}) {
+  const payload = parseYeePayOrderPayload(orderResult)
+  if (!payload) throw new Error('订单创建失败')
+  const orderId = extractYeePayOrderId(payload)
+  if (isPaymentSuccessMessage(payload.message)) return { orderId, atCashier: false }
+  if (needsOrderId && orderId === null) throw new Error('订单号获取失败')
+
+  const params = parseWxPayMessage(payload.message) ?? pickPayParams(payload)
+  const payUrl = pickPayUrl(payload)
+  if (params) await requestWxPayment(params)
+  else if (payUrl) await openPayUrl(payUrl)
+  else throw new Error('暂不支持当前环境的支付方式')
+  return { orderId, atCashier: !params }
+}

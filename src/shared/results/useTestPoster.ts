@@ -1,0 +1,58 @@
+import { usePoster } from '@/shared/poster/poster'
+import { getDeviceType, getWindowWidthPx } from '@/shared/screen/system'
+import { formatTime2, testFigures, type TestFigures } from './figures'
+import {
+  drawBrand,
+  drawCaption,
+  drawCardOnSky,
+  drawCentred,
+  drawFigures,
+  drawLearner,
+  drawPanel,
+  drawRating,
+  POSTER_WIDTH,
+  posterSize,
+} from './posterPieces'
+
+interface TestReport extends TestFigures {
+  userName?: string
+  imagePath?: string | null
+  bookName?: string
+  star?: unknown
+}
+
+const COLUMNS = [0.19, 0.42, 0.63, 0.83]
+
+/** On a tablet and in a browser the caption keeps the size of a narrower poster; in pixels, where it does. */
+function captionWidth() {
+  const device = getDeviceType()
+  if (device === 'app-tablet') return Math.min(Math.round(0.55 * getWindowWidthPx()), 530)
+  return device.startsWith('h5') ? Math.min(0.8 * getWindowWidthPx(), 420) : undefined
+}
+
+/** The poster of a test: stars, book, time and four figures under a headline. */
+export const useTestPoster = (headline: string, report: () => TestReport) =>
+  usePoster(
+    posterSize(1120),
+    (pen) => {
+      const { height, px } = pen
+      const test = report()
+      drawCardOnSky(pen, 530, px(20))
+      drawLearner(pen, test, 0.375 * height)
+      drawCentred(pen, headline, 0.44 * height, 26 + px(2))
+
+      const panel = 0.34 * height + px(70)
+      drawPanel(pen, panel, 250 + px(50))
+      drawRating(pen, test.star, panel)
+      drawCentred(pen, test.bookName ?? '', panel + px(80), 28, '#999999')
+      drawCentred(pen, `总用时：${formatTime2(test.useTime)}`, panel + px(100), 28, '#999999')
+      const figures = testFigures(test).map((figure, index) => ({ ...figure, at: COLUMNS[index]! }))
+      drawFigures(pen, figures, panel + 125 + px(75), { labelsBelow: 20 })
+
+      drawBrand(pen, 'Lumetta', { name: 0.88 * height, slogan: 0.9 * height + px(10), code: 0.89 * height + px(11) })
+      const narrow = captionWidth()
+      const scale = narrow ? narrow / POSTER_WIDTH / (getWindowWidthPx() / 750) : 1
+      drawCaption(pen, 0.88 * height + px(11) + 40 * scale, scale)
+    },
+    { fromTop: true },
+  )

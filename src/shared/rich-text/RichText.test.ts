@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { createApp, h, nextTick, ref } from 'vue'
+import RichText from './RichText.vue'
+
+async function show(first: string) {
+  const html = ref<string | null>(first)
+  const place = document.createElement('div')
+  createApp(() => h(RichText, { html: html.value })).mount(place)
+  await nextTick()
+  return { html, shown: () => place.firstElementChild!.innerHTML }
+}
+
+test.each([
+  '<p class="h-math-p">ee | <span style="color: red; width:100%">see</span></p>',
+  '<table border="1"><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
+  '<img src="data:image/svg+xml;base64,PHN2Zy8+"><img src="https://example.com/a.png">',
+])('%s stays as it is', async (html) => {
+  expect((await show(html)).shown()).toBe(html)
+})
+
+test.each([
+  ['<p onclick="steal()">a</p><script>steal()</script>', '<p>a</p>'],
+  ['<img src="http://example.com/a.png" onerror="steal()">', '<img>'],
+  ['<a href="javascript:steal()">a</a><iframe src="https://example.com"></iframe>', '<a>a</a>'],
+  ['<p>a</p><style>body { display: none }</style><form><input name="password"></form>', '<p>a</p>'],
+  ['<p id="phone-layer" style="color:red;background:url(https://example.com/seen)">a</p>', '<p style="color:red">a</p>'],
+])('%s is made harmless', async (html, harmless) => {
+  expect((await show(html)).shown()).toBe(harmless)
+})
+
+test('a text that goes leaves nothing behind', async () => {
+  const { html, shown } = await show('<p>a</p>')
+  html.value = null
+  await nextTick()
+  expect(shown()).toBe('')
+})

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { lettersOfChunk, letterSize, rowsOf } from './letters'
+
+const texts = (name: string) => rowsOf(name, '').map((row) => row.map(({ text }) => text).join(''))
+
+test.each([
+  { name: 'cat', rows: ['cat'], size: 72 },
+  { name: 'butterfly fish', rows: ['butterfly fish'], size: 72 },
+  { name: 'internationalization', rows: ['internationalization'], size: 48 },
+  { name: 'look forward to seeing you', rows: ['look forward', 'to seeing you'], size: 48 },
+  {
+    name: 'be on the way home from school with all of your friends',
+    rows: ['be on the way home', 'from school with', 'all of your friends'],
+    size: 48,
+  },
+  { name: 'mmmmwwwwmmmm', rows: ['mmmmwwwwmmmm'], size: 59 },
+  { name: 'a'.repeat(30), rows: ['a'.repeat(30)], size: 35 },
+])('"$name" is written on $rows.length rows at $size', ({ name, rows, size }) => {
+  expect(texts(name)).toEqual(rows)
+  expect(letterSize(name, rowsOf(name, ''))).toBe(size)
+})
+
+test('vowels keep their places in the word, whatever row they stand on', () => {
+  const marked = rowsOf('look forward to seeing you', '1,2,24')
+    .flat()
+    .filter(({ vowel }) => vowel)
+  expect(marked.map(({ text, at }) => text + at)).toEqual(['o1', 'o2', 'o24'])
+  expect(rowsOf('cat', null)[0]!.some(({ vowel }) => vowel)).toBe(false)
+})
+
+test.each([
+  { name: 'banana', chunks: ['ba', 'na', 'na'], chunk: 2, letters: 'na', at: 4 },
+  { name: 'ice-cream', chunks: ['ice', 'cream'], chunk: 1, letters: 'cream', at: 4 },
+  { name: 'See you', chunks: ['see ', 'you'], chunk: 1, letters: 'you', at: 4 },
+  { name: 'cat', chunks: ['k', 'at'], chunk: 1, letters: 'at', at: 1 },
+])('chunk $chunk of "$name" is "$letters"', ({ name, chunks, chunk, letters, at }) => {
+  const [start, end] = lettersOfChunk(name, chunks, chunk)
+  expect([start, name.slice(start, end)]).toEqual([at, letters])
+})
