@@ -1,25 +1,33 @@
 import { Hono } from 'hono'
-import { cors } from 'hono/cors'
 import { addresses } from './api/addresses'
 import { ai } from './api/ai'
+import { aiReading } from './api/aiReading'
 import { bookUnit } from './api/bookUnit'
 import { config, updates } from './api/config'
 import { daily } from './api/daily'
 import { dictation } from './api/dictation'
 import { dictionaryWord } from './api/dictionaryWord'
 import { englishWordFeedback } from './api/englishWordFeedback'
+import { experience } from './api/experience'
 import { goods } from './api/goods'
 import { invitations } from './api/invitations'
 import { parent } from './api/parent'
+import { phonetic } from './api/phonetic'
 import { pk } from './api/pk'
+import { pkRoom } from './api/pkRoom'
+import { qrCodes } from './api/qrCodes'
 import { sensitiveWord } from './api/sensitiveWord'
+import { sentence } from './api/sentence'
 import { sig } from './api/sig'
 import { students } from './api/students'
 import { studyCentre } from './api/studyCentre'
+import { unitTest } from './api/unitTest'
 import { userWordGroupReview } from './api/userWordGroupReview'
 import { vocabTest } from './api/vocabTest'
 import { wordGroupRecord } from './api/wordGroupRecord'
+import { yeePay } from './api/yeePay'
 import { media } from './media'
+import { ownOriginOnly } from './origin'
 import { packages } from './updates'
 
 const groups = [
@@ -43,11 +51,19 @@ const groups = [
   sig,
   sensitiveWord,
   englishWordFeedback,
+  unitTest,
+  phonetic,
+  sentence,
+  aiReading,
+  experience,
+  pkRoom,
+  yeePay,
+  qrCodes,
 ]
 
 /** The whole back-end as one handler: the API, the pictures and the sounds. */
 export const backend = new Hono()
-backend.use(cors())
+for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly)
 for (const { path, routes } of groups) backend.route(`/oku-api${path}`, routes)
 backend.route('/files/packages', packages)
 backend.route('/', media)

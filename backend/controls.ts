@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { battleControls } from './battle'
 import { newDemoParent } from './demo'
 import { signIn } from './sessions'
 import { newParent, state, type Parent } from './state'
@@ -8,6 +9,7 @@ import { accountControls } from './updates'
 /** What browser tests may do to the back-end. Served with `--test` only. */
 export const controls = new Hono()
 controls.route('/speech', speechControls)
+controls.route('/battle', battleControls)
 controls.route('/account', accountControls)
 
 /** Signs `phone` in, opening the account if need be, with whatever of it the test sets. With `demo` it has the demo parent's past. */

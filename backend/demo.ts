@@ -1,23 +1,42 @@
-import { createHash } from 'node:crypto'
 import { demoStudents } from './api/students'
 import { avatarOf } from './media/pictures/content'
+import { demoBattles } from './rules/battle/demo'
 import { demoMedals } from './rules/medals'
 import { demoMistakes } from './rules/mistakes'
+import { digestOf } from './rules/passwords'
+import { demoReading } from './rules/reading/demo'
 import { demoReviews } from './rules/reviews'
+import { demoSentences } from './rules/sentences/demo'
 import { demoSignIns } from './rules/signIns'
 import { demoStudy } from './rules/study.demo'
+import { demoTrial } from './rules/trial/demo'
+import { demoUnitTests } from './rules/unit-tests/demo'
+import { demoWallet } from './rules/wallet/demo'
 import { newParent, state, type Parent } from './state'
 
 export const DEMO_PHONE = '13800000000'
 const DEMO_PASSWORD = 'lumetta1'
 
 /** Each matter gives the demo parent a past; a later one may build on those before it. */
-const PASTS: ((parent: Parent) => void)[] = [demoStudents, demoStudy, demoSignIns, demoReviews, demoMistakes, demoMedals]
+const PASTS: ((parent: Parent) => void)[] = [
+  demoStudents,
+  demoStudy,
+  demoSignIns,
+  demoReviews,
+  demoMistakes,
+  demoUnitTests,
+  demoSentences,
+  demoReading,
+  demoBattles,
+  demoTrial,
+  demoMedals,
+  demoWallet,
+]
 
 /** A parent with weeks of Lumetta behind them. */
 export function newDemoParent(phone: string) {
   const parent = newParent(phone)
-  parent.password = createHash('md5').update(DEMO_PASSWORD).digest('hex')
+  parent.password = digestOf(DEMO_PASSWORD)
   Object.assign(parent.profile, {
     name: '小满妈妈',
     nickname: '小满妈妈',

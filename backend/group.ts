@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
 import { Refusal } from './refusal'
-import { parentOf } from './sessions'
+import { battlePassCookie, parentOf } from './sessions'
 import { saveState, type Parent } from './state'
 
 /** What an endpoint gets. The parent comes from the token alone, whatever ids the request names. */
@@ -15,6 +15,14 @@ export interface Call<Body = unknown> {
 }
 
 const envelope = (code: number, message: string, data: unknown = null) => ({ code, msg: message, message, data })
+
+const BAD_REQUEST = 400
+
+/** The JSON or the form that a request brings; nothing when it can't be read. */
+function bodyOf({ req }: Context): Promise<unknown> {
+  const isForm = req.header('content-type')?.startsWith('multipart/form-data')
+  return (isForm ? req.parseBody() : req.json()).catch(() => undefined)
+}
 
 type Method = 'get' | 'post' | 'delete'
 
@@ -39,9 +47,19 @@ export class Group {
     this.routes[method](path, async (context) => {
       try {
         const parent = guest ? (undefined as unknown as Parent) : parentOf(context.req.header('authorization'))
-        const isJson = context.req.header('content-type')?.includes('json')
-        const body: unknown = method === 'post' && isJson ? await context.req.json().catch(() => undefined) : undefined
-        const data = await answer({ parent, body, query: context.req.query(), id: context.req.param('id') ?? '', context })
+        if (!guest) context.header('Set-Cookie', battlePassCookie(context.req.header('authorization')), { append: true })
+        const sent = method === 'post' ? await bodyOf(context) : undefined
+        const data = await answer({
+          parent,
+          query: context.req.query(),
+          id: context.req.param('id') ?? '',
+          context,
+          // Some posts carry nothing: only an endpoint that reads a body refuses to go without one.
+          get body() {
+            if (!sent || typeof sent !== 'object') throw new Refusal('请求格式不正确', BAD_REQUEST)
+            return sent
+          },
+        })
         saveState()
         return data instanceof Response ? data : context.json(envelope(0, '操作成功', data))
       } catch (error) {
@@ -54,7 +72,7 @@ export class Group {
 }
 
 /** The page of `items` that a query asks for. */
-export function paged<Item>(items: Item[], { pageNum, pageSize }: Record<string, string | undefined>): Paged<Item> {
+export function paged<Item>(items: Item[], { pageNum, pageSize }: { pageNum?: unknown; pageSize?: unknown }): Paged<Item> {
   const number = Math.max(Math.floor(Number(pageNum)) || 1, 1)
   const size = Math.max(Math.floor(Number(pageSize)) || 10, 1)
   return {

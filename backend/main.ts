@@ -1,12 +1,8 @@
-import { createServer } from 'node:http'
 import { parseArgs } from 'node:util'
-import { getRequestListener } from '@hono/node-server'
-import { serveStatic } from '@hono/node-server/serve-static'
 import { backend } from './app'
 import { controls } from './controls'
 import { seedDemoParent } from './demo'
-import { serveSockets } from './sockets'
-import { speech } from './speech'
+import { serveBuild, serveSources } from './server'
 import { openState } from './state'
 
 /*
@@ -18,33 +14,28 @@ const { values: options } = parseArgs({
   options: { fresh: { type: 'boolean' }, build: { type: 'boolean' }, test: { type: 'boolean' } },
 })
 const port = Number(process.env.PORT) || 5173
-const BACKEND = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
+/** Whoever reaches the server can sign in as anybody, so it is this machine's alone unless `HOST` says otherwise. */
+const host = process.env.HOST || '127.0.0.1'
 
-openState(options.test ? undefined : '.data', !!options.fresh)
+function giveUp(reason: string) {
+  console.error(reason)
+  process.exit(1)
+}
+
+try {
+  openState(options.test ? undefined : '.data', !!options.fresh)
+} catch (error) {
+  giveUp((error as Error).message)
+}
 // The last changes are saved at the exit, which a signal alone would skip.
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit())
 seedDemoParent()
 if (options.test) backend.route('/test', controls)
-const answer = getRequestListener(backend.fetch)
 
-if (options.build) {
-  backend.use('*', serveStatic({ root: process.env.DIST ?? 'dist' }))
-  listen(createServer(answer))
-} else {
-  const { createServer: createVite } = await import('vite')
-  const server = createServer((request, response) => {
-    if (BACKEND.test(request.url ?? '')) void answer(request, response)
-    else vite.middlewares(request, response)
-  })
-  // Under test a page does not start anew because a file was saved.
-  const vite = await createVite({
-    server: { middlewareMode: true, hmr: options.test ? false : { server }, ws: options.test ? false : undefined },
-    appType: 'spa',
-  })
-  listen(server)
-}
-
-function listen(server: ReturnType<typeof createServer>) {
-  serveSockets(server, [speech], ({ headers }) => !options.build && /^vite-(hmr|ping)$/.test(headers['sec-websocket-protocol'] ?? ''))
-  server.listen(port, () => console.log(`Lumetta: http://localhost:${port}/`))
-}
+const server = options.build ? serveBuild(process.env.DIST ?? 'dist') : await serveSources(!options.test)
+server.on('error', ({ code, message }: NodeJS.ErrnoException) =>
+  giveUp(
+    code === 'EADDRINUSE' ? `Port ${port} is in use: stop what runs there, or choose another with "PORT=${port + 1} npm start".` : message,
+  ),
+)
+server.listen(port, host, () => console.log(`Lumetta: http://${process.env.HOST || 'localhost'}:${port}/`))

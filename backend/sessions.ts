@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import type { LoginToken } from '@/store/account'
 import { Refusal } from './refusal'
 import { keepForAll, state, type Parent } from './state'
@@ -26,12 +26,31 @@ export function signIn(parent: Parent): LoginToken {
   return { token, expiresIn: EXPIRES_IN }
 }
 
+const tokenIn = (authorization: string) => authorization.replace(/^Bearer /, '')
+
 /** The parent whose token a request carries. */
 export function parentOf(authorization = ''): Parent {
-  const session = state.tokens[authorization.replace(/^Bearer /, '')]
+  const session = state.tokens[tokenIn(authorization)]
   const parent = session && state.parents.find(({ id }) => id === session.parentId)
   if (!session || !parent) throw new Refusal('用户未登录', NOT_LOGGED_IN)
   if (!session.latest) throw new Refusal('token已过期', LOGIN_EXPIRED)
   if (session.until < Date.now()) throw new Refusal('登录已过期，请重新登录', LOGIN_EXPIRED)
   return parent
 }
+
+/*
+ * The battle socket's address names a learner and its frames carry no token. So each signed-in request leaves
+ * a pass with the browser, which shows it unasked when it opens that socket. It is good for nothing else.
+ */
+
+const passFor = (token: string) => `battle-pass=${createHash('sha256').update(token).digest('hex')}`
+
+export const battlePassCookie = (authorization = '') =>
+  `${passFor(tokenIn(authorization))}; Path=/wss-prod-api; Max-Age=${EXPIRES_IN}; HttpOnly; SameSite=Strict`
+
+/** A pass ends with its session. */
+export const holdsBattlePass = (parent: Parent, cookies = '') =>
+  Object.entries(state.tokens).some(
+    ([token, { parentId, latest, until }]) =>
+      parentId === parent.id && latest && until >= Date.now() && cookies.split('; ').includes(passFor(token)),
+  )

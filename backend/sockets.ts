@@ -8,7 +8,7 @@ export type Listener = (message: Buffer, isBinary: boolean) => unknown
 
 export interface SocketService {
   path: string
-  /** The service is out of order for this caller. */
+  /** The service is not to be had by this caller. */
   refuses?: (request: IncomingMessage) => boolean
   connect: (socket: WebSocket, request: IncomingMessage) => Listener
 }

@@ -13,6 +13,7 @@ import type { Listener, SocketService } from './sockets'
  *   {parent: id, answers: [{score: 95}, {score: 40, text: 'apple'}, {hold: true}, {delay: 6000}, {drop: true}]}
  * The next readings take the answers in order; one with a `text` waits for that text. `hold` keeps the
  * answer until POST /test/speech/release {parent}; `delay` is in ms; `drop` cuts the connection (1006).
+ * `words` gives single words of a sentence their scores: {words: {cat: 0}} leaves "cat" out.
  * POST /test/speech/refuse {refuse: true | false} refuses this browser's connections: sent by
  * `page.request`, it leaves a cookie with the browser.
  */
@@ -20,6 +21,7 @@ import type { Listener, SocketService } from './sockets'
 interface PlannedAnswer {
   text?: string
   score?: number
+  words?: Record<string, number>
   hold?: boolean
   delay?: number
   drop?: boolean
@@ -76,7 +78,8 @@ async function answer(socket: WebSocket, userId: string, { refText, coreType }: 
   const plan = index < 0 ? {} : plans.splice(index, 1)[0]!
   if (plan.drop) return socket.terminate()
   const overall = plan.score ?? (await listenTo(recording, refText))
-  const reply = () => socket.send(JSON.stringify({ refText, result: resultOf(overall, refText, coreType, recording) }))
+  const result = coreType.startsWith('en.sent') ? sentenceResultOf(overall, refText, recording, plan.words) : { overall }
+  const reply = () => socket.send(JSON.stringify({ refText, result }))
   if (plan.hold) held.set(userId, [...(held.get(userId) ?? []), reply])
   else setTimeout(reply, plan.delay ?? 0)
 }
@@ -93,17 +96,19 @@ async function listenTo(recording: Uint8Array, refText: string) {
 }
 
 /** A few points up or down from the whole, the same for the same recording. */
-function resultOf(overall: number, refText: string, coreType: string, recording: Uint8Array) {
-  if (!coreType.startsWith('en.sent')) return { overall }
+function sentenceResultOf(overall: number, refText: string, recording: Uint8Array, plannedWords: Record<string, number> = {}) {
   const digest = createHash('sha1').update(recording).digest()
   const near = (place: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[place % digest.length]! % 17) - 8)) : 0)
-  const words = refText.match(/[\p{L}\p{N}'’-]+/gu) ?? []
+  const given = new Map(Object.entries(plannedWords))
+  // A word is named as it is written, with its comma or quotation mark: the app finds it again by that name.
+  const labels = refText.match(/\S+/g)?.map((word) => word.replace(/[!?.]+$/, '')) ?? []
+  const details = labels.map((lab, place) => ({ lab, score: given.get(lab) ?? near(place + 3) }))
   return {
     overall,
-    integrity: near(0),
+    integrity: Math.round((100 * details.filter(({ score }) => score > 0).length) / (details.length || 1)),
     accuracy: near(1),
     fluency: { overall: near(2) },
-    details: words.map((lab, place) => ({ lab, score: near(place + 3) })),
+    details,
   }
 }
 

@@ -8,12 +8,15 @@ import type { UserProfile } from '@/store/account'
  * or `keepForAll` how they begin; `rules/signIns.ts` is a small example.
  */
 
+/** What the profile tells of other matters is not kept twice. */
+type Derived = 'id' | 'userId' | 'phone' | 'integral' | 'userMedalVO' | 'points' | 'isPassword' | 'isPayPassword' | 'isOpenId'
+
 export interface Parent {
   id: number
   phone: string
   /** MD5 digest; empty until one was set. */
   password: string
-  profile: Omit<UserProfile, 'id' | 'userId' | 'phone' | 'integral' | 'userMedalVO'>
+  profile: Omit<UserProfile, Derived>
 }
 
 export interface State {
@@ -56,7 +59,7 @@ function completeParent(parent: Partial<Parent>) {
 
 keepForEachParent(() => ({
   password: '',
-  profile: { name: '', nickname: '', imagePath: '', roleId: 1, points: 0, viewStatus: 0, updateStatus: 0, roleInfoVOList: [] },
+  profile: { name: '', nickname: '', imagePath: '', roleId: 1, viewStatus: 0, updateStatus: 0, roleInfoVOList: [] },
 }))
 
 export function newParent(phone: string) {
@@ -72,6 +75,7 @@ export const dataFolder = () => folder
 
 /** Takes up what an earlier run saved in `dataFolder`; without a folder nothing outlives the process. */
 export function openState(dataFolder: string | undefined, fresh: boolean) {
+  folder = ''
   if (!dataFolder) return
   if (fresh) rmSync(dataFolder, { recursive: true, force: true })
   mkdirSync(dataFolder, { recursive: true })
@@ -82,10 +86,14 @@ export function openState(dataFolder: string | undefined, fresh: boolean) {
   folder = dataFolder
 }
 
+const isParent = (value: unknown) => isRecord(value) && Number.isInteger(value.id) && typeof value.phone === 'string'
+const isState = (value: unknown): value is Partial<State> =>
+  isRecord(value) && Number.isInteger(value.nextId) && Array.isArray(value.parents) && value.parents.every(isParent)
+
 function readSaved(file: string): Partial<State> {
   try {
     const saved: unknown = JSON.parse(readFileSync(file, 'utf8'))
-    if (!isRecord(saved) || !Array.isArray(saved.parents) || !saved.parents.every(isRecord)) throw new Error('it holds no parents')
+    if (!isState(saved)) throw new Error('it holds no state')
     return saved
   } catch (cause) {
     if ((cause as NodeJS.ErrnoException).code === 'ENOENT') return {}

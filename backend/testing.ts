@@ -24,8 +24,12 @@ export function newClient(account: Partial<Parent> = {}) {
   return {
     parent,
     get: <Data = unknown>(path: string) => send<Data>(path, { headers }),
-    post: <Data = unknown>(path: string, body?: unknown) =>
-      send<Data>(path, { method: 'POST', headers: body === undefined ? headers : json, body: JSON.stringify(body) }),
+    post: <Data = unknown>(path: string, body?: unknown, moreHeaders: Record<string, string> = {}) =>
+      send<Data>(path, {
+        method: 'POST',
+        headers: { ...(body === undefined ? headers : json), ...moreHeaders },
+        body: JSON.stringify(body),
+      }),
     upload: <Data = unknown>(path: string, field: string, file: File) => {
       const body = new FormData()
       body.set(field, file)

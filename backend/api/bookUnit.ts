@@ -3,6 +3,7 @@ import { bookById, books, type Book } from '../content'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
 import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../rules/progress'
+import { openSentenceLevel, sentenceTextOf } from '../rules/sentences/levels'
 import type { Parent } from '../state'
 
 const TRIAL_BOOK = 600
@@ -21,7 +22,7 @@ bookUnit.get('/selectBookStudy', ({ parent }) => {
 })
 
 bookUnit.post<BookForm>('/selectBooks', ({ parent, body }) => {
-  const { gradeId, editionId, editionName } = body ?? {}
+  const { gradeId, editionId, editionName } = body
   return books
     .filter((book) => !gradeId || book.subjectId === Number(gradeId))
     .filter((book) => !editionId || book.editionId === Number(editionId))
@@ -87,3 +88,7 @@ bookUnit.post<{ bookId: unknown; wordGroupId: unknown }>('/updateUnitStudyNow', 
   // A child may start in the book that the app proposes, without ever choosing one.
   if (!parent.bookId) takeUp(parent, bookOf(group.bookId))
 })
+
+bookUnit.post<{ bookId: unknown; unitSyncId: unknown }>('/updateUnitStudySyncNow', ({ parent, body }) =>
+  openSentenceLevel(parent, sentenceTextOf(body.bookId, body.unitSyncId)),
+)

@@ -1,45 +1,62 @@
-import type { DictationLog } from '@/api/dictation'
-import { bookById } from '../content'
+import type { DictationConfig, DictationLog, DictationResult, DictationSubmit } from '@/api/dictation'
 import { Group, paged } from '../group'
 import { Refusal } from '../refusal'
+import { changeConfig, dictationResult, storeDictation, unpaidWords, wordsToDictate, type StoredDictation } from '../rules/dictations'
 import { learnerOf } from '../rules/ledger'
-import { audioOf } from '../media/speech'
-import { bookRecord, groupOf, shelfOf } from '../rules/progress'
-import { state } from '../state'
+import { bookOf, bookRecord, groupOf, shelfOf } from '../rules/progress'
+import { sharerOf } from '../rules/sharing'
 import type { LevelResult } from '../rules/study'
+import { isStudied, listedUnit, listedWord } from '../rules/units'
+import type { Parent } from '../state'
+
+/** The book that the app proposes to a child who has chosen none. */
+const FIRST_BOOK = 600
 
 export const dictation = new Group('/dictation')
 
-dictation.get('/selectDictationBook', ({ parent, query }) =>
-  paged(
-    shelfOf(parent).map((book) => bookRecord(parent, book)),
-    query,
-  ),
-)
+dictation.get('/selectDictationBook', ({ parent, query }) => {
+  const shelf = shelfOf(parent)
+  const records = (shelf.length ? shelf : [bookOf(FIRST_BOOK)]).map((book) => bookRecord(parent, book))
+  return paged(records, query)
+})
 
-/** The one record that may be another learner's: results are shared with their link. */
-dictation.get('/selectDictationLog', ({ query }): DictationLog => {
-  const learner = state.parents.find(({ id }) => id === Number(query.userId))
-  const result = learner?.results.find(({ id, kind }) => id === Number(query.dictationId) && kind === 'level')
-  if (!learner || !result) throw new Refusal('没有找到这次学习记录')
-  const { groupId, useTime, wordGroupCode } = result.detail as LevelResult
-  const group = groupOf(groupId)
-  const book = bookById(group.bookId)!
+dictation.get('/selectUnitWordBook', ({ parent, query }) => {
+  const page = paged(bookOf(query.bookId).units, query)
+  return { ...page, list: page.list.map((unit) => listedUnit(unit, isStudied(parent, unit))) }
+})
+
+dictation.post<Parameters<typeof wordsToDictate>[0]>('/wordIdsDictation', ({ body }) => wordsToDictate(body))
+
+dictation.get('/selectUserDictationConfig', ({ parent }) => parent.dictationConfig)
+
+dictation.post<DictationConfig>('/updateUserDictationConfig', ({ parent, body }) => changeConfig(parent, body))
+
+dictation.get('/wordIdsCheck', ({ parent, query }) => unpaidWords(parent, (query.ids ?? '').split(',').map(Number)).length)
+
+dictation.post<DictationSubmit>('/wordDictationSubmit', ({ parent, body }) => storeDictation(parent, body))
+
+function levelLog(learner: Parent, id: number, { groupId, useTime, wordGroupCode }: LevelResult): DictationLog {
+  const { bookId, unitId, words } = groupOf(groupId)
+  const { editionName, gradeName } = bookOf(bookId)
   return {
-    id: result.id,
+    id,
     ...learnerOf(learner),
-    bookName: `${book.editionName}${book.gradeName}`,
+    bookName: `${editionName}${gradeName}`,
     wordGroupCode,
-    number: group.words.length,
+    number: words.length,
     useTime,
-    bookId: group.bookId,
-    unitId: group.unitId,
+    bookId,
+    unitId,
     groupId,
-    wordDetailVOList: group.words.map(({ id, name, paraphrase }) => ({
-      wordId: id,
-      wordName: name,
-      paraphrase,
-      englishAudioUrl: audioOf(name),
-    })),
+    wordDetailVOList: words.map(listedWord),
   }
+}
+
+/** Results of levels and of dictations are shared with their link, also to guests. */
+dictation.guest.get('/selectDictationLog', ({ query }): DictationLog | DictationResult => {
+  const learner = sharerOf(query.userId)
+  const result = learner?.results.find(({ id }) => id === Number(query.dictationId))
+  if (learner && result?.kind === 'level') return levelLog(learner, result.id, result.detail as LevelResult)
+  if (learner && result?.kind === 'dictation') return dictationResult(learner, result.detail as StoredDictation)
+  throw new Refusal('没有找到这次学习记录')
 })

@@ -25,4 +25,4 @@ englishWordFeedback.post<{ list: string[]; englishWordFeedback: ContentErrorRepo
   return id
 })
 
-englishWordFeedback.post('/img', ({ context }) => receivePicture(context, 'img'))
+englishWordFeedback.post<{ img: unknown }>('/img', ({ body }) => receivePicture(body.img))

@@ -3,14 +3,13 @@ import { regions } from '../content/regions'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
 import { medalOf } from '../rules/medals'
+import { checkDigest, checkTextCode } from '../rules/passwords'
+import { walletProfileOf } from '../rules/wallet/profile'
 import { receivePicture } from '../media/uploads'
 import { signIn } from '../sessions'
 import { newParent, state, type Parent } from '../state'
 
-/** There is no text message here: every number's code is this one. */
-const SMS_CODE = '1234'
 const PHONE = /^1[3-9]\d{9}$/
-const MD5 = /^[\da-f]{32}$/i
 
 export const parent = new Group('/parent')
 
@@ -21,10 +20,6 @@ function parentByPhone(phone: string) {
   return state.parents.find((known) => known.phone === phone)
 }
 
-function checkCode(code: unknown) {
-  if (code !== SMS_CODE) throw new Refusal('验证码错误')
-}
-
 parent.guest.post<{ phone: string; password: string }>('/login', ({ body }): LoginToken => {
   const known = parentByPhone(body.phone)
   if (!known?.password || known.password !== body.password?.toLowerCase()) throw new Refusal('手机号码或密码错误')
@@ -33,7 +28,7 @@ parent.guest.post<{ phone: string; password: string }>('/login', ({ body }): Log
 
 parent.guest.post<{ phone: string; code: string }>('/smsLogin', ({ body }): LoginToken => {
   const known = parentByPhone(body.phone)
-  checkCode(body.code)
+  checkTextCode(body.code)
   return signIn(known ?? newParent(body.phone))
 })
 
@@ -47,10 +42,9 @@ parent.guest.post<{ phone: string }>('/sendSmsCode', ({ body }) => void parentBy
 
 parent.guest.post<{ phone: string; code: string; password: string }>('/forgetPassword', ({ body }) => {
   const known = parentByPhone(body.phone)
-  checkCode(body.code)
+  checkTextCode(body.code)
   if (!known) throw new Refusal('该手机号码尚未注册')
-  if (!MD5.test(body.password)) throw new Refusal('密码格式不正确')
-  known.password = body.password.toLowerCase()
+  known.password = checkDigest(body.password)
 })
 
 /* Profile. */
@@ -62,6 +56,8 @@ const profileOf = (parent: Parent): UserProfile => ({
   parentId: parent.id,
   phone: parent.phone,
   integral: parent.coins,
+  isPassword: Number(!!parent.password),
+  ...walletProfileOf(parent),
   userMedalVO: medalOf(parent),
 })
 
@@ -72,7 +68,7 @@ const CHANGEABLE = ['name', 'nickname', 'imagePath', 'province', 'city', 'area',
 parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
   if (body.phone && body.phone !== parent.phone) {
     if (parentByPhone(body.phone)) throw new Refusal('该手机号码已被注册')
-    checkCode(body.newSmsCode)
+    checkTextCode(body.newSmsCode)
     parent.phone = body.phone
   }
   for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
@@ -80,7 +76,7 @@ parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
 
 parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))
 parent.post('/userUpdateStatus', ({ parent }) => void (parent.profile.updateStatus = 1))
-parent.post('/uploadImage', ({ context }) => receivePicture(context, 'file'))
+parent.post<{ file: unknown }>('/uploadImage', ({ body }) => receivePicture(body.file))
 parent.get('/getSysRegion', () => regions)
 
 const roles: ParentRole[] = [

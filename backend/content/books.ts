@@ -63,7 +63,7 @@ const plans: Plan[] = [
     units: {
       'Hello, animals': 'cat, dog, panda, rabbit, elephant',
       'A tasty day': 'apple, banana, milk, cake, ice cream',
-      'Let us go': 'car, bus, bike, train, plane',
+      'Let us go': 'car, bus, bike, train, plane, ship, boat, taxi, tram, motorbike',
     },
   },
   {

@@ -7,46 +7,53 @@ import { dataFolder } from '../state'
 import type { ClipOrder, ClipReply } from './studio'
 
 /*
- * Sounds as mp3, made when they are first asked for. The studio works on a thread of its own, so that no
- * request waits while a word is being said.
+ * Sounds as mp3 and videos as mp4, made when they are first asked for. The studios have threads of their own,
+ * so that no request waits while a word is being said, and no word while a whole text is read or a video is shot.
  */
 type Bytes = Uint8Array<ArrayBuffer>
 
 const MOST_IN_MEMORY = 2000
 const clips = new Map<string, Promise<Bytes>>()
 
-let studio: Worker | undefined
-let lastId = 0
-const waiting = new Map<number, (reply: ClipReply) => void>()
+type Format = 'mp3' | 'mp4'
+const formatOf = ({ kind }: Pick<ClipOrder, 'kind'>): Format => (kind === 'video' ? 'mp4' : 'mp3')
+const FOLDERS = { mp3: 'speech', mp4: 'videos' }
 
-function openStudio() {
+type Studio = 'short' | 'joined' | 'video'
+const studioFor = ({ kind }: Pick<ClipOrder, 'kind'>): Studio => (kind === 'joined' || kind === 'video' ? kind : 'short')
+const studios: Partial<Record<Studio, ReturnType<typeof openStudio>>> = {}
+let lastId = 0
+
+function openStudio(onBreakdown: () => void) {
+  const waiting = new Map<number, (reply: ClipReply) => void>()
   const worker = new Worker(new URL('./studio-thread.mjs', import.meta.url), { execArgv: ['--no-warnings'] })
   worker.on('message', (reply: ClipReply) => {
     waiting.get(reply.id)?.(reply)
     waiting.delete(reply.id)
   })
   worker.on('error', (error) => {
-    studio = undefined
+    onBreakdown()
     for (const [id, answer] of waiting) answer({ id, error: String(error) })
     waiting.clear()
   })
   worker.unref()
-  return worker
+  return { worker, waiting }
 }
 
 const record = (order: Omit<ClipOrder, 'id'>) =>
   new Promise<Bytes>((resolve, reject) => {
-    studio ??= openStudio()
+    const studio = studioFor(order)
+    const { worker, waiting } = (studios[studio] ??= openStudio(() => delete studios[studio]))
     const id = ++lastId
     waiting.set(id, ({ clip, error }) => (clip ? resolve(clip) : reject(new Error(error))))
-    studio.postMessage({ id, ...order } satisfies ClipOrder)
+    worker.postMessage({ id, ...order } satisfies ClipOrder)
   })
 
-/** Speech outlives the process where the state does. */
-async function speech(order: Omit<ClipOrder, 'id'>, key: string): Promise<Bytes> {
+/** Speech and videos outlive the process where the state does. */
+async function kept(order: Omit<ClipOrder, 'id'>, key: string): Promise<Bytes> {
   if (!dataFolder()) return record(order)
-  const folder = join(dataFolder(), 'speech')
-  const file = join(folder, `${createHash('sha1').update(key).digest('hex')}.mp3`)
+  const folder = join(dataFolder(), FOLDERS[formatOf(order)])
+  const file = join(folder, `${createHash('sha1').update(key).digest('hex')}.${formatOf(order)}`)
   const known = await readFile(file).catch(() => undefined)
   if (known) return new Uint8Array(known)
   const clip = await record(order)
@@ -59,7 +66,7 @@ export function clipOf(order: Omit<ClipOrder, 'id'>): Promise<Bytes> {
   const key = `${order.kind} ${order.said}`
   const known = clips.get(key)
   if (known) return known
-  const clip = order.kind === 'effect' ? record(order) : speech(order, key)
+  const clip = order.kind === 'effect' ? record(order) : kept(order, key)
   clip.catch(() => clips.delete(key))
   if (clips.size >= MOST_IN_MEMORY) clips.delete(clips.keys().next().value!)
   clips.set(key, clip)

@@ -18,8 +18,10 @@ const drawings = () =>
     }
   ).icons)
 
-export const hasDrawing = (name: string) => name in drawings()
+export const hasDrawing = (name: string) => Object.hasOwn(drawings(), name)
 
 /** One of the set's coloured drawings, `size` wide, placed at (x, y). */
-export const emoji = (name: string, x = 0, y = 0, size = 32) =>
-  `<g transform="translate(${x} ${y}) scale(${size / 32})">${(drawings()[name] ?? drawings()['sparkles'])!.body}</g>`
+export function emoji(name: string, x = 0, y = 0, size = 32) {
+  if (!hasDrawing(name)) throw new Error(`the set has no drawing "${name}"`)
+  return `<g transform="translate(${x} ${y}) scale(${size / 32})">${drawings()[name]!.body}</g>`
+}

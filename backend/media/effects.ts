@@ -64,6 +64,39 @@ const effects: Record<string, Piece> = {
       { instrument: marimba, volume: 0.35, notes: 'C4:3 G4:3 E4:2 C4+G4:7' },
     ],
   },
+  victory: {
+    beat: 0.13,
+    voices: [
+      { instrument: bell, volume: 0.45, notes: 'G4 C5 E5 G5:2 E5 G5:3 A5 B5 C6+E6+G6:9' },
+      { instrument: marimba, volume: 0.35, notes: 'C4:3 E4:3 G4:3 F4 G4 C4+G4:9' },
+    ],
+  },
+  defeat: {
+    beat: 0.24,
+    voices: [
+      { instrument: marimba, volume: 0.55, notes: 'G5 E5 D5 A4:2 B4 C5:4' },
+      { instrument: pad, volume: 0.1, notes: 'A3+C4+E4:3 F3+A3+D4:3 C4+E4+G4:4' },
+    ],
+  },
+  // Shorter than the three seconds that it counts: both players' clocks wait for its end.
+  countdown: {
+    beat: 0.1,
+    voices: [
+      { instrument: bell, volume: 0.5, notes: 'G5:10 G5:10 G5:3 C6 E6 G6+C6:2' },
+      { instrument: marimba, volume: 0.5, notes: 'G3:10 G3:10 G3:5 C4:2' },
+    ],
+  },
+  lastQuestion: {
+    beat: 0.17,
+    voices: [
+      {
+        instrument: marimba,
+        volume: 0.24,
+        notes: 'A4 C5 E5 C5 A4 C5 E5 A5 A4 C5 F5 C5 A4 C5 F5 A5 B4 D5 G5 D5 B4 D5 G5 B5 B4 E5 G#5 E5 B5 G#5 E5 B4',
+      },
+      { instrument: marimba, volume: 0.24, notes: 'A3:2 A3:2 A3:2 A3:2 F3:2 F3:2 F3:2 F3:2 G3:2 G3:2 G3:2 G3:2 E3:2 E3:2 E3:2 E3:2' },
+    ],
+  },
   mapMusic: {
     beat: 0.42,
     voices: [

@@ -1,13 +1,18 @@
 import { Hono, type Context } from 'hono'
+import { cors } from 'hono/cors'
 import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
+import { joinedTextAt } from './joined'
 import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
 import { home } from './pictures/home'
 import { levelMap } from './pictures/level-map'
+import { sentenceLand } from './pictures/sentences'
 import { shell } from './pictures/shell'
+import { appCodeAt } from './qr'
 import { utteranceAt } from './speech'
 import { keptUpload } from './uploads'
+import { filmAt } from './video/catalogue'
 import { webPage } from './site'
 
 type Bytes = Uint8Array<ArrayBuffer>
@@ -20,10 +25,14 @@ const effects: Record<string, string> = {
   [`${SOUNDS}/xxl1.mp3`]: 'tap',
   [`${SOUNDS}/guanbg.mp3`]: 'mapMusic',
   [`${SOUNDS}/xxlbg.MP3`]: 'gameMusic',
+  [`${SOUNDS}/level-cleared.MP3`]: 'victory',
+  'data/front-end-assets/pomelind/images/home/pk-start.mp3': 'countdown',
+  'data/front-end-assets/pomelind/images/home/pk-last.mp3': 'lastQuestion',
+  'data/front-end-assets/pomelind/images/home/pk-lose.mp3': 'defeat',
 }
 
 /** The first pages of a day and the map's scenery must be there at once. */
-const quick = { ...shell, ...home, ...calendar, ...levelMap }
+const quick = { ...shell, ...home, ...calendar, ...levelMap, ...sentenceLand }
 
 /** A whole file, or the part of it that a player asks for when it seeks. */
 function send(context: Context, bytes: Bytes, type: string) {
@@ -39,15 +48,17 @@ function send(context: Context, bytes: Bytes, type: string) {
 /** The asset store, the static-file host and the word pictures are one tree here, as their paths never meet. */
 async function file(context: Context) {
   const path = decoded(context.req.path.replace(/^\/[^/]+\//, ''))
-  const order = utteranceAt(path) ?? (effects[path] && { kind: 'effect' as const, said: effects[path] })
+  const order =
+    utteranceAt(path) ?? joinedTextAt(path) ?? (Object.hasOwn(effects, path) && { kind: 'effect' as const, said: effects[path]! })
   if (order) return send(context, await clipOf(order), 'audio/mpeg')
+  if (filmAt(path)) return send(context, await clipOf({ kind: 'video', said: path }), 'video/mp4')
   const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
   if (upload) return send(context, upload.bytes, upload.type)
-  if (!/\.(png|jpe?g|gif|svg|webp)$/i.test(path)) return context.notFound()
-  const drawing = quick[path]?.()
+  const drawing = appCodeAt(path, context.req.url) ?? drawPicture(path)
+  if (!drawing) return context.notFound()
   // Letters stay with the browser, which has the fonts.
-  if (drawing && !drawing.includes('<text')) return send(context, await bitmapOf(path, drawing), 'image/png')
-  return context.body(drawPicture(path), 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
+  if (path in quick && !drawing.includes('<text')) return send(context, await bitmapOf(path, drawing), 'image/png')
+  return context.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 
 function decoded(path: string) {
@@ -59,7 +70,7 @@ function decoded(path: string) {
 }
 
 export const media = new Hono()
-for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, file)
+for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, cors(), file)
 
 media.get('/site/:page', (context) => {
   const page = webPage(context.req.param('page'))

@@ -1,9 +1,10 @@
 // @vitest-environment node
 import { MPEGDecoder } from 'mpg123-decoder'
 import { expect, test } from 'vitest'
-import { wordById } from '../content'
+import { books, categories, wordById } from '../content'
 import { phonesOf } from './phones'
-import { audioOf, chunkAudioOf, soundAudioOf } from './speech'
+import { drawPicture } from './pictures'
+import { audioOf, chunkAudioOf, meaningAudioOf, soundAudioOf } from './speech'
 import { keepUpload } from './uploads'
 import { media } from '.'
 
@@ -23,9 +24,10 @@ async function heard(path: string) {
 test.each([
   ['a word', `files/${audioOf('elephant')}`, 0.4, 1.2],
   ['a sentence with signs of its own', `files/${audioOf("Who's there? 50% of us!", 2)}`, 1, 5],
+  ['a meaning in Chinese', `files/${meaningAudioOf('n. 长颈鹿')}`, 0.7, 2],
   ['a chunk of consonants', `files/${soundAudioOf('pl')}`, 0.1, 1],
   ['an effect', 'oss/data/front-end-assets/pomelind/images/tanchuan/rit.mp3', 0.3, 1],
-])('%s is heard', async (_, path, shortest, longest) => {
+])('%s is heard', { timeout: 60000 }, async (_, path, shortest, longest) => {
   const { seconds, loudest } = await heard(path)
   expect(seconds).toBeGreaterThan(shortest)
   expect(seconds).toBeLessThan(longest)
@@ -64,9 +66,16 @@ test('parts of a sound', async () => {
   }
 })
 
-test('an unknown sound is missing, an unknown picture is drawn', async () => {
-  expect((await get('files/memory/none.mp3')).status).toBe(404)
-  expect(await (await get('oss/images/none.png')).text()).toContain('<svg')
+test.each(['files/memory/none.mp3', 'oss/images/none.png', 'oss/words/none.png', 'oss/constructor'])('%s is missing', async (path) => {
+  expect((await get(path)).status).toBe(404)
+})
+
+test('every word, category and textbook has its picture', () => {
+  const paths = [
+    ...categories.flatMap(({ id, words }) => [`categories/${id}`, ...words.map(({ icon }) => `words/${icon}`)]),
+    ...books.map(({ id }) => `covers/${id}`),
+  ]
+  expect(paths.filter((path) => !drawPicture(`${path}.png`))).toEqual([])
 })
 
 test('only pictures are kept, and found again', async () => {

@@ -82,7 +82,7 @@ main{max-width:720px;margin:-36px auto 32px;padding:8px 22px 24px;background:#ff
 h2{font-size:18px;margin:26px 0 6px;color:#017af6}p{margin:8px 0}ul{margin:0;padding-left:1.2em}li{margin:4px 0}li::marker{color:#8fc4ff}`
 
 export function webPage(name: string): string | undefined {
-  const page = pages[name]
+  const page = Object.hasOwn(pages, name) && pages[name]
   if (!page) return undefined
   const sections = Object.entries(page.sections).map(
     ([heading, points]) => `<h2>${heading}</h2><ul>${points.map((point) => `<li>${point}</li>`).join('')}</ul>`,

@@ -15,9 +15,18 @@ export const soundAudioOf = (symbols: string, accent: Accent = 1) => `speech/${a
 export const chunkAudioOf = (word: Word, index: number, accent: Accent = 1) =>
   soundAudioOf((accent === 1 ? word.britishChunks : word.americanChunks).split('/')[index] ?? '', accent)
 
+/** Where it has a word's meaning read in Chinese: "n. 雨 v. 下雨" without its parts of speech, and with a rest in their place. */
+export function meaningAudioOf(paraphrase: string) {
+  const senses = paraphrase.split(/\s*(?:[a-z]+\.|；)\s*/).filter(Boolean)
+  return `speech/1/chinese/${encodeURIComponent(senses.join('。'))}.mp3`
+}
+
+/** Each kind of clip needs at least one such sign. */
+const SAYABLE = { text: /[a-z\d]/i, sound: /\p{L}/u, chinese: /\p{sc=Han}/u }
+
 /** What the clip under such a path says; undefined when there is nothing to say. Both accents share one voice. */
-export function utteranceAt(path: string): { kind: 'text' | 'sound'; said: string } | undefined {
-  const [, kind, said = ''] = /^speech\/[12]\/(text|sound)\/(.+)\.mp3$/.exec(path) ?? []
-  const sayable = kind === 'text' ? /[a-z\d]/i : /\p{L}/u
-  return sayable.test(said) && said.length <= LONGEST_TEXT ? { kind: kind as 'text' | 'sound', said } : undefined
+export function utteranceAt(path: string) {
+  const [, folder, said = ''] = /^speech\/[12]\/(text|sound|chinese)\/(.+)\.mp3$/.exec(path) ?? []
+  const kind = folder as keyof typeof SAYABLE | undefined
+  return kind && SAYABLE[kind].test(said) && said.length <= LONGEST_TEXT ? { kind, said } : undefined
 }

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Context } from 'hono'
 import { Refusal } from '../refusal'
 import { dataFolder } from '../state'
 
@@ -34,9 +33,8 @@ export function keepUpload(bytes: Uint8Array<ArrayBuffer>, type: string): string
   return `uploads/${name}`
 }
 
-/** Keeps the picture that a form brings in `field`; gives its path on the static-file host. */
-export async function receivePicture(context: Context, field: string) {
-  const file = (await context.req.parseBody())[field]
+/** Keeps the picture that a form brings; gives its path on the static-file host. */
+export async function receivePicture(file: unknown) {
   const path = file instanceof File ? keepUpload(new Uint8Array(await file.arrayBuffer()), file.type) : undefined
   if (!path) throw new Refusal('请上传图片文件')
   return { path }

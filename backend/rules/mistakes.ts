@@ -10,7 +10,7 @@ import { bookOf } from './progress'
 
 interface Notebooks {
   /** Wrong words by notebook: "battle", or "unit:" and the unit's id. */
-  mistakes: Record<string, { wordId: number; time: string }[]>
+  mistakes: Record<string, { wordId: number; time: string; bookId?: number | null }[]>
 }
 
 declare module '../state' {
@@ -22,10 +22,13 @@ keepForEachParent<Notebooks>(() => ({ mistakes: {} }))
 export const BATTLE = 'battle'
 export const unitNotebook = (unitId: unknown) => `unit:${Number(unitId)}`
 
-/** A page of the notebook's days, the newest first unless `type` is "2". */
+/** A page of the notebook's days, the newest first unless `type` is "2". The battle's shows what was missed with the book asked for. */
 export function mistakesOf(parent: Parent, notebook: string, query: Record<string, string>) {
   const days = new Map<string, WordMistakes>()
-  const mistakes = [...(parent.mistakes[notebook] ?? [])].sort((one, other) => other.time.localeCompare(one.time))
+  const asked = notebook === BATTLE && Number(query.bookId)
+  const mistakes = (parent.mistakes[notebook] ?? [])
+    .filter(({ bookId }) => !asked || !bookId || bookId === asked)
+    .sort((one, other) => other.time.localeCompare(one.time))
   for (const { wordId, time } of query.type === '2' ? mistakes.reverse() : mistakes) {
     const word = wordById(wordId)
     const mistakeTime = time.slice(0, 10)
@@ -38,7 +41,7 @@ export function mistakesOf(parent: Parent, notebook: string, query: Record<strin
 /** A word stands in a notebook once, under the day on which it was last missed. */
 export function noteMistakes(parent: Parent, notebook: string, wordIds: number[], day = today()) {
   clearMistakes(parent, notebook, wordIds)
-  parent.mistakes[notebook]!.push(...[...new Set(wordIds)].map((wordId) => ({ wordId, time: timeOn(day) })))
+  parent.mistakes[notebook]!.push(...[...new Set(wordIds)].map((wordId) => ({ wordId, time: timeOn(day), bookId: parent.bookId })))
 }
 
 export function clearMistakes(parent: Parent, notebook: string, wordIds: unknown) {

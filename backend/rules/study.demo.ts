@@ -1,6 +1,6 @@
 import { books, groupsOf, type Book, type WordGroup } from '../content'
 import type { Parent } from '../state'
-import { addDays, addStudy, grantCoins, today } from './ledger'
+import { addDays, grantCoins, today } from './ledger'
 import { progressIn } from './progress'
 import { finishDictation, finishLevel } from './study'
 
@@ -45,7 +45,6 @@ function studyUntilNow(parent: Parent, levels: WordGroup[]) {
       finishDictation(parent, level, { star: 3 - missed, seconds: 60 + level.words.length * 10 }, day)
       grantCoins(parent, level.words.length - missed, '单词听写', day)
     }
-    if (ago % 3 === 0) addStudy(parent, { seconds: 240, sentences: 6 }, day)
   }
   return levels[place]!
 }

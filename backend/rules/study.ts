@@ -1,8 +1,9 @@
 import type { WordGroup } from '../content'
-import { keepForEachParent, nextId, type Parent } from '../state'
+import { keepForEachParent, type Parent } from '../state'
 import { addStudy, markDone, timeOn, today } from './ledger'
 import { groupProgress, progressIn } from './progress'
 import { planReviews } from './reviews'
+import { unguessableId } from './sharing'
 
 /* What a finished level leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
 
@@ -41,7 +42,7 @@ export function finishLevel(parent: Parent, group: WordGroup, useTime: number, d
   touch(parent, group)
   addStudy(parent, { seconds: useTime }, day)
   const detail: LevelResult = { groupId: group.id, useTime, wordGroupCode: `${group.uindex}-${group.rindex}` }
-  const id = nextId()
+  const id = unguessableId()
   parent.results.push({ id, kind: 'level', time: timeOn(day), detail })
   return id
 }

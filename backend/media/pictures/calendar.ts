@@ -3,12 +3,12 @@ import { cloud, fade, lumiAt, sparkle } from './scenery'
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
-/** The sky over the calendar, with Lumi looking over its edge. */
+/** The sky over the calendar, with Lumi looking over its edge. It is deep where the white title and month stand. */
 const sky = () =>
   svg(
     750,
     580,
-    `<defs>${fade('sky', [0, '#2b85ff'], [0.5, '#6eb5fd'], [0.78, '#bfe0ff'], [1, '#f4f8fd'])}</defs>
+    `<defs>${fade('sky', [0, '#0058c4'], [0.3, '#0a68d8'], [0.5, '#1470e0'], [0.66, '#6eb5fd'], [0.8, '#bfe0ff'], [1, '#f4f8fd'])}</defs>
     <path fill="url(#sky)" d="M0 0h750v580H0z"/><g fill="#fff" opacity=".1"><circle cx="590" cy="290" r="210"/><circle cx="590" cy="290" r="140"/></g>
     ${cloud(360, 196, 0.55, 0.5)}${cloud(640, 190, 0.6, 0.4)}${cloud(-36, 330, 1, 0.45)}${cloud(420, 330, 1.1, 0.4)}
     ${emoji('spiral-calendar', 632, 262, 92)}${lumiAt(574, 392, 0.92)}${sparkle(478, 236, 12)}${sparkle(712, 238, 10)}${sparkle(420, 300, 7)}`,

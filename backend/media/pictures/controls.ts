@@ -7,22 +7,7 @@ const key = (body: string) =>
 
 const SHIFT = 'M24 8 9 24h8v14h14V24h8z'
 
-/** The code of "https://lumetta.example/join": 29 rows of dark and light, each a number. */
-const CODE =
-  '8t8qrj 4iibep 6gf0pp 6gmfkt 6ggsil 4j61c1 8tz2pr a8zk 588a74 4b6vrd 5sd2ny 5ua9wm efvm3 3245j4 5sk7a7 15e5y2 8aq2yq 2ddmnd 4kad83 5q43n 5nq7lg ng2f 8tonde 4j02se 6gokj6 6h8b19 6gup0d 4iqcf6 8u3j3e'
-
-function code() {
-  const rows = CODE.split(' ').map((row) => parseInt(row, 36).toString(2).padStart(29, '0'))
-  const dark = rows.flatMap((row, y) => [...row].map((dot, x) => (dot === '1' ? `M${x} ${y}h1v1h-1z` : '')))
-  return svg(
-    330,
-    330,
-    `<rect width="330" height="330" fill="#fff"/><path transform="translate(20 20) scale(10)" shape-rendering="crispEdges" fill="#10203c" d="${dark.join('')}"/>
-    <rect x="137" y="137" width="56" height="56" rx="14" fill="#fff"/><rect x="143" y="143" width="44" height="44" rx="11" fill="#017AF6"/>${emoji('open-book', 150, 150, 30)}`,
-  )
-}
-
-/** Pictures of the controls that every room uses: keyboard, error report, posters. */
+/** Pictures of the controls that every room uses: keyboard, error report. */
 export const controls: Pictures = {
   [`${IMAGES}/sentence/uppercase-and-lowercase.png`]: () => key(`<path d="${SHIFT}"/>`),
   [`${IMAGES}/sentence/uppercase-and-lowercase-active.png`]: () => key(`<path d="${SHIFT}" fill="#017AF6" stroke="#017AF6"/>`),
@@ -50,7 +35,4 @@ export const controls: Pictures = {
       48,
       '<circle cx="24" cy="24" r="22" fill="#0b2a5a" opacity=".12"/><path d="m17 17 14 14m0-14L17 31" stroke="#51627f" stroke-width="3.6" stroke-linecap="round"/>',
     ),
-
-  // The code on every poster, by which friends find the app.
-  [`${IMAGES}/home/d818577f53364eae89ddc9f60fab250d.jpg`]: code,
 }

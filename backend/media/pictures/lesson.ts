@@ -6,7 +6,7 @@ const gradient = (id: string, from: string, to: string) =>
   `<linearGradient id="${id}" x2="0" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
 
 /** A round button with a soft shadow under it. */
-const disc = (size: number, from: string, to: string, body: string) =>
+export const disc = (size: number, from: string, to: string, body: string) =>
   svg(
     size,
     size,
@@ -18,7 +18,7 @@ const disc = (size: number, from: string, to: string, body: string) =>
   )
 
 /** A loudspeaker in a box of 24, moved and scaled into place. */
-const speaker = (x: number, y: number, scale: number, colour = '#fff', waves = '') =>
+export const speaker = (x: number, y: number, scale: number, colour = '#fff', waves = '') =>
   `<g transform="translate(${x} ${y}) scale(${scale})" fill="none" stroke="${colour}" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">
     <path d="M4 9.5h3.2L12 5.6v12.8l-4.8-3.9H4z" fill="${colour}"/>${
       waves || '<path d="M15.6 9a4.2 4.2 0 0 1 0 6"/><path d="M18.4 6.4a8 8 0 0 1 0 11.2"/>'
@@ -28,7 +28,7 @@ const speaker = (x: number, y: number, scale: number, colour = '#fff', waves = '
 const blink = (begin: number) =>
   `<animate attributeName="opacity" values=".15;1;1;.15" keyTimes="0;.3;.7;1" dur=".9s" begin="${begin}s" repeatCount="indefinite"/>`
 
-const soundingWaves = `<path d="M15.6 9a4.2 4.2 0 0 1 0 6">${blink(0)}</path><path d="M18.4 6.4a8 8 0 0 1 0 11.2">${blink(0.2)}</path>`
+export const soundingWaves = `<path d="M15.6 9a4.2 4.2 0 0 1 0 6">${blink(0)}</path><path d="M18.4 6.4a8 8 0 0 1 0 11.2">${blink(0.2)}</path>`
 
 const microphone = (x: number, y: number, scale: number) =>
   `<g transform="translate(${x} ${y}) scale(${scale})" fill="none" stroke="#fff" stroke-width="2" stroke-linecap="round">
@@ -38,7 +38,7 @@ const microphone = (x: number, y: number, scale: number) =>
 const FONT = `font-family="PingFang SC, Microsoft YaHei, Noto Sans CJK SC, sans-serif" font-weight="600"`
 
 /** One of the three steps: a pill with a drawing and its name. */
-const tab = (name: string, drawing: string, active: boolean) =>
+export const tab = (name: string, drawing: string, active: boolean) =>
   svg(
     216,
     84,

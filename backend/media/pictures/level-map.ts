@@ -37,7 +37,7 @@ const star = (fill: string, edge: string, shine: string) =>
   )
 
 /** One ray of a light in the middle of a 300 x 300 picture. */
-const sunray = (angle: number) => {
+export const sunray = (angle: number) => {
   const end = (turn: number) => [Math.cos(angle + turn), Math.sin(angle + turn)].map((part) => (150 + 150 * part).toFixed(1)).join(' ')
   return `M150 150L${end(-0.1)} ${end(0.1)}z`
 }
@@ -57,7 +57,7 @@ const drawings: Pictures = {
       <circle cx="150" cy="150" r="150" fill="url(#halo)"/>
       <path d="${Array.from({ length: 14 }, (_, ray) => sunray((ray * Math.PI) / 7)).join('')}" fill="url(#ray)"/>`,
     ),
-  'breakthrough/gone.png': () => stone(['#6cc6ff', '#1a8dfa', '#0b6ad0', '#0953a6'], '#bfe6ff'),
+  'breakthrough/gone.png': () => stone(['#1478ea', '#0664d2', '#0953a6', '#073f80'], '#bfe6ff'),
   'breakthrough/wei.png': () => stone(['#ffffff', '#eaf2fa', '#c5d4e4', '#a3b7cc'], '#d3e1ee'),
   'breakthrough/xx2.png': () => star('#ffd23f', '#f59a14', '#fff6c9'),
   'breakthrough/xx1.png': () => star('#dfe8f1', '#a9bacb', '#ffffff'),

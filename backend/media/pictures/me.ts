@@ -8,7 +8,7 @@ const sky = () =>
   svg(
     750,
     638,
-    `<defs>${fade('sky', [0, '#2b8ffb'], [0.45, '#5db1ff'], [0.74, '#b9dcff'], [1, '#f4f8fd'])}</defs>
+    `<defs>${fade('sky', [0, '#0060cc'], [0.42, '#0d70e2'], [0.76, '#a5d1ff'], [1, '#f4f8fd'])}</defs>
     <path fill="url(#sky)" d="M0 0h750v638H0z"/>
     <g fill="#fff" opacity=".1"><circle cx="640" cy="90" r="190"/><circle cx="640" cy="90" r="120"/><circle cx="60" cy="430" r="130"/></g>
     ${cloud(420, 176, 0.6, 0.35)}${cloud(590, 318, 1, 0.5)}${cloud(-40, 340, 1.1, 0.45)}${cloud(270, 352, 0.8, 0.35)}

@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import type { DictationResult, DictationUnit, DictationWord } from '@/api/dictation'
+import type { Paged } from '@/api/records'
+import { backend } from '../app'
+import { books, type Book } from '../content'
+import { finishLevel } from '../rules/study'
+import { wordsOfUnit } from '../rules/units'
+import { newClient } from '../testing'
+
+const [book] = books as [Book]
+const unit = book.units[0]!
+const words = wordsOfUnit(unit).slice(0, 3)
+const wordIds = words.map(({ id }) => id)
+
+/** The phone calls every answer right and claims many coins; the back-end knows better. */
+const typed = (useTime: number, ...texts: string[]) => ({
+  bookId: book.id,
+  wordIds,
+  type: 1,
+  useTime,
+  num: 99,
+  businessType: 2,
+  wordDictationAnswerDTOS: texts.map((userAnswer, place) => ({ wordId: wordIds[place], userAnswer, useTime: 1, isTrue: 1 })),
+})
+
+async function asGuest(userId: number, dictationId: number) {
+  const reply = await backend.request(`/oku-api/dictation/selectDictationLog?userId=${userId}&dictationId=${dictationId}`)
+  return ((await reply.json()) as { data: DictationResult | null }).data
+}
+
+test('a unit opens for testing with its last level', async () => {
+  const { parent, get } = newClient()
+  const status = async () => (await get<Paged<DictationUnit>>(`/dictation/selectUnitWordBook?bookId=${book.id}`)).data.list[0]!.status
+  for (const group of unit.groups) {
+    expect(await status()).toBe(0)
+    finishLevel(parent, group, 60)
+  }
+  expect(await status()).toBe(1)
+})
+
+test('only the chosen words of a unit are dictated', async () => {
+  const { data } = await newClient().post<DictationWord[]>('/dictation/wordIdsDictation', [{ unitId: unit.id, wordIds: [wordIds[1], -1] }])
+  expect(data).toMatchObject([{ wordName: words[1]!.name, bookId: book.id }])
+})
+
+test('a right word brings one coin a day, and a dictation sent twice is stored once', async () => {
+  const { parent, post, get } = newClient()
+  const submit = async (body: unknown) => (await post<number>('/dictation/wordDictationSubmit', body)).data
+  const first = typed(30, ` ${words[0]!.name.toUpperCase()}`, 'wrong')
+  const id = await submit(first)
+  expect(await submit(first)).toBe(id)
+  expect(await asGuest(parent.id, id)).toMatchObject({ number: 3, trueNumber: 1, rate: 33, integralNumber: 1 })
+  expect((await get(`/dictation/wordIdsCheck?ids=${wordIds}`)).data).toBe(2)
+
+  const second = await submit(typed(10, ...words.map(({ name }) => name)))
+  expect(await asGuest(parent.id, second)).toMatchObject({ trueNumber: 3, integralNumber: 2 })
+  expect(parent.coins).toBe(3)
+})
+
+test('a result is found only with its owner, and not by counting', async () => {
+  const [owner, other] = [newClient(), newClient()]
+  const { data: id } = await owner.post<number>('/dictation/wordDictationSubmit', typed(30))
+  const { data: next } = await owner.post<number>('/dictation/wordDictationSubmit', typed(10))
+  expect(await asGuest(other.parent.id, id)).toBeNull()
+  expect(Math.abs(next - id)).toBeGreaterThan(1000)
+})

@@ -1,0 +1,48 @@
+import type { Context } from 'hono'
+import { PayOrderStatus, PURCHASE_HEADER, type YeePayOrderRequest } from '@/api/payments'
+import type { RechargeLogItem } from '@/api/points'
+import { Group, paged } from '../group'
+import { cashierPage } from '../media/cashier'
+import { yuanOf } from '../rules/wallet/money'
+import { centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
+import { bindWechat, howToPay, priceText } from '../rules/wallet/provider'
+import '../rules/wallet/topUps'
+
+/** Orders and their payment. */
+export const yeePay = new Group('/parent')
+
+yeePay.post('/bindOpenId', ({ parent, query }) => bindWechat(parent, query.openCode))
+
+yeePay.post<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context: { req } }) =>
+  howToPay(parent, placeOrder(parent, body, req.header(PURCHASE_HEADER)), req.url),
+)
+
+yeePay.get('/points/addPointLog', ({ parent, query }) => {
+  const orders = paymentsOf(parent).map(({ id, type, method, status, cents, remark, createTime }): RechargeLogItem => {
+    return { id, orderId: id, type, payment: method, status, money: yuanOf(cents), remark, createTime }
+  })
+  return paged(orders, query)
+})
+
+/* WeChat and the cashier are not signed in: the order's ticket is their proof. */
+
+yeePay.guest.post('/yeePay/paid/:id', ({ id, context }) => context.text(takePaidNotice(id) ? 'SUCCESS' : 'FAIL'))
+
+function outcomeOf(status: PayOrderStatus) {
+  if (status === PayOrderStatus.Unpaid) return undefined
+  return status === PayOrderStatus.Paid ? '支付成功，请返回 Lumetta' : '订单已关闭，请返回 Lumetta 重新下单'
+}
+
+function showCashier(ticket: string, context: Context) {
+  const payment = orderWithTicket(ticket)?.payment
+  if (!payment) return context.text('订单不存在，请返回 Lumetta 重新下单')
+  const { id: orderId, title, status } = payment
+  return context.html(cashierPage({ orderId, title, price: priceText(centsDue(payment)), outcome: outcomeOf(status) }))
+}
+
+yeePay.guest.get('/yeePay/cashier/:id', ({ id, context }) => showCashier(id, context))
+
+yeePay.guest.post('/yeePay/cashier/:id', ({ id, context }) => {
+  takePaidNotice(id)
+  return showCashier(id, context)
+})

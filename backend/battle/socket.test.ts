@@ -1,0 +1,55 @@
+// @vitest-environment node
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { battle } from '.'
+import { backend } from '../app'
+import { signIn } from '../sessions'
+import { serveSockets } from '../sockets'
+import { newClient } from '../testing'
+
+const server = createServer()
+serveSockets(server, [battle])
+
+beforeAll(async () => void (await once(server.listen(0, '127.0.0.1'), 'listening')))
+afterAll(() => void server.close())
+
+/** A learner whose browser has kept the cookie of a signed-in request. */
+async function signedIn() {
+  const { parent } = newClient()
+  const reply = await backend.request('/oku-api/parent/getUserInfo', { headers: { authorization: signIn(parent).token } })
+  return { parent, cookie: reply.headers.get('set-cookie')!.split(';')[0]! }
+}
+
+async function connect({ parent, cookie }: Awaited<ReturnType<typeof signedIn>>) {
+  const { port } = server.address() as AddressInfo
+  const socket = new WebSocket(`ws://127.0.0.1:${port}${battle.path}?id=${parent.id}&bookId=4101`, { headers: { cookie } })
+  await once(socket, 'open')
+  onTestFinished(() => socket.close(1000))
+  return socket
+}
+
+test("nobody connects in another's name, nor after signing in elsewhere", async () => {
+  const [anna, stranger] = [await signedIn(), await signedIn()]
+  await connect(anna)
+  for (const cookie of ['', stranger.cookie]) await expect(connect({ ...anna, cookie })).rejects.toThrow('503')
+  signIn(anna.parent)
+  await expect(connect(anna)).rejects.toThrow('503')
+})
+
+test.each(['{', 'null', '{"code":3012,"roomNo":{"toString":1}}', '{"code":3006,"data":{"wordId":1,"score":"many","addScore":{}}}'])(
+  '%s closes that one socket',
+  async (message) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {})
+    const [bad, other] = [await connect(await signedIn()), await connect(await signedIn())]
+    other.send('{"code":3000}')
+    await once(other, 'message')
+    bad.send('{"code":3000}')
+    bad.send(message)
+    expect((await once(bad, 'close'))[0]).toBe(1008)
+    other.send('{"code":3012,"roomNo":"none"}')
+    await new Promise<void>((told) => other.on('message', (frame) => String(frame).includes('"command":3015') && told()))
+  },
+)

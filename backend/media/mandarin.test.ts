@@ -1,0 +1,21 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { categories } from '../content'
+import { phonemesOf } from './mandarin'
+import { meaningAudioOf, utteranceAt } from './speech'
+
+const saidOf = (paraphrase: string) => utteranceAt(decodeURIComponent(meaningAudioOf(paraphrase)))!.said
+
+test.each([
+  ['n. 苹果', 'phiŋkuo'],
+  ['n. 银行', 'jinχɑŋ'],
+  ['n. 雨 v. 下雨', 'jy ɕiɑjy'],
+])('"%s" is read as %s, without its parts of speech', (paraphrase, sounds) => {
+  const clauses = phonemesOf(saidOf(paraphrase)).trim().split('\n')
+  expect(clauses.map((clause) => clause.replace(/[_ ˈˌ\dɜ]/g, '')).join(' ')).toBe(sounds)
+})
+
+test('every meaning is read in Mandarin throughout', { timeout: 60000 }, () => {
+  const meanings = categories.flatMap(({ words }) => words.map(({ paraphrase }) => saidOf(paraphrase)))
+  expect(meanings.filter((meaning) => phonemesOf(meaning).includes('(en)'))).toEqual([])
+})

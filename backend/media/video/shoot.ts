@@ -1,0 +1,85 @@
+import { createRequire } from 'node:module'
+import { registerAacEncoder } from '@mediabunny/aac-encoder'
+import { Resvg } from '@resvg/resvg-js'
+import type * as H264 from 'h264-mp4-encoder'
+import {
+  AudioSample,
+  AudioSampleSource,
+  BufferSource,
+  BufferTarget,
+  EncodedPacketSink,
+  EncodedVideoPacketSource,
+  Input,
+  MP4,
+  Mp4OutputFormat,
+  Output,
+} from 'mediabunny'
+import { svg } from '../draw'
+import { phonesOf } from '../phones'
+import type { Recording } from '../recording'
+import { sayPhones, sayText } from '../speaker'
+import { FRAME_RATE, layOut, type Film, type Scene } from './film'
+
+/* For a studio's thread only: the picture encoder installs handlers for the whole of its process. */
+
+const require = createRequire(import.meta.url)
+const { createH264MP4Encoder } = require('h264-mp4-encoder') as typeof H264
+registerAacEncoder()
+
+const font = {
+  loadSystemFonts: false,
+  fontFiles: ['DejaVuSans', 'DejaVuSans-Bold'].map((name) => require.resolve(`dejavu-fonts-ttf/ttf/${name}.ttf`)),
+  defaultFontFamily: 'DejaVu Sans',
+}
+const VOICE_RATE = 16000
+/** How the encoder turns colours into its own; untold, players guess and shift them. */
+const COLOURS = { matrix: 'smpte170m', primaries: 'bt709', transfer: 'iec61966-2-1', fullRange: false } as const
+
+async function voiceOf({ says }: Scene) {
+  if (says) return (await ('text' in says ? sayText(says.text) : sayPhones(phonesOf(says.symbols)))).samples
+}
+
+/** The frames as an mp4 without sound. */
+async function encodePictures({ width, height }: Film, frames: string[]) {
+  const encoder = await createH264MP4Encoder()
+  try {
+    Object.assign(encoder, { width, height, frameRate: FRAME_RATE, groupOfPictures: FRAME_RATE, quantizationParameter: 24, speed: 10 })
+    encoder.initialize()
+    let pixels = new Uint8Array()
+    for (const [place, frame] of frames.entries()) {
+      if (frame !== frames[place - 1])
+        pixels = new Uint8Array(new Resvg(svg(width, height, frame), { font, background: '#fff' }).render().pixels)
+      encoder.addFrameRgba(pixels)
+    }
+    encoder.finalize()
+    return encoder.FS.readFile(encoder.outputFilename)
+  } finally {
+    encoder.delete()
+  }
+}
+
+async function withSound(silent: Uint8Array, { rate, samples }: Recording) {
+  const track = (await new Input({ source: new BufferSource(silent), formats: [MP4] }).getPrimaryVideoTrack())!
+  const decoderConfig = { ...(await track.getDecoderConfig())!, colorSpace: COLOURS as VideoColorSpaceInit }
+  const output = new Output({ format: new Mp4OutputFormat({ fastStart: 'in-memory' }), target: new BufferTarget() })
+  const pictures = new EncodedVideoPacketSource('avc')
+  const sound = new AudioSampleSource({ codec: 'aac', bitrate: 48000 })
+  output.addVideoTrack(pictures, { frameRate: FRAME_RATE })
+  output.addAudioTrack(sound)
+  await output.start()
+  // The encoder marks every frame as one to start from: a player that believed it would show rubbish after a seek.
+  for await (const packet of new EncodedPacketSink(track).packets(undefined, undefined, { verifyKeyPackets: true })) {
+    await pictures.add(packet, { decoderConfig })
+  }
+  const sample = new AudioSample({ data: samples, format: 'f32', numberOfChannels: 1, sampleRate: rate, timestamp: 0 })
+  await sound.add(sample)
+  sample.close()
+  await output.finalize()
+  return new Uint8Array(output.target.buffer!)
+}
+
+/** A film as mp4. */
+export async function shoot(film: Film) {
+  const { frames, sound } = layOut(film, await Promise.all(film.scenes.map(voiceOf)), VOICE_RATE)
+  return withSound(await encodePictures(film, frames), sound)
+}

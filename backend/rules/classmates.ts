@@ -1,0 +1,72 @@
+import { regions } from '../content/regions'
+import { avatarOf } from '../media/pictures/content'
+import { keepForAll, newParent, state, type Parent } from '../state'
+
+/* Made-up learners all over the country, so that the demo parent is not alone in the rankings. */
+
+interface Classmates {
+  classmateIds: number[]
+}
+
+declare module '../state' {
+  interface State extends Classmates {}
+}
+
+keepForAll<Classmates>(() => ({ classmateIds: [] }))
+
+/** Their names by the code of their city. */
+const NAMES: Record<string, string[]> = {
+  110100: ['豆豆爸爸', '糖糖', '一诺妈妈', '爱背单词的熊'],
+  310100: ['小橙子', '悠悠妈妈', '米粒'],
+  330100: ['西西', '年糕妈妈', '阿布', '小笼包'],
+  440100: ['乐乐', '荔枝妈妈', '追风小少年'],
+  440300: ['可可', '星星爸爸'],
+  510100: ['滚滚', '花卷妈妈', '小汤圆'],
+  320100: ['桃桃', '石头爸爸'],
+  420100: ['果果', '小莲藕'],
+  610100: ['虎子', '安安妈妈'],
+  500100: ['小辣椒'],
+  120100: ['麻花'],
+  430100: ['满满妈妈'],
+  370200: ['小贝壳'],
+  350200: ['鹭鹭'],
+  410100: ['牛牛爸爸'],
+  530100: ['朵朵'],
+  230100: ['小雪人'],
+  210100: ['壮壮'],
+  460100: ['椰子妈妈'],
+  650100: ['小葡萄'],
+}
+
+function homeIn(cityCode: string, seed: number) {
+  const province = regions.find(({ regionCode }) => regionCode.startsWith(cityCode.slice(0, 2)))!
+  const city = province.childList!.find(({ regionCode }) => regionCode === cityCode)!
+  const area = city.childList![seed % city.childList!.length]!
+  return {
+    ...{ province: province.regionCode, city: city.regionCode, area: area.regionCode },
+    ...{ provinceName: province.regionName, cityName: city.regionName, areaName: area.regionName },
+  }
+}
+
+function newClassmate({ name, city }: { name: string; city: string }, place: number) {
+  const parent = newParent(`${[135, 150, 158, 177, 186][place % 5]}0000${1000 + ((place * 2473) % 9000)}`)
+  Object.assign(parent.profile, {
+    name,
+    nickname: name,
+    imagePath: avatarOf(place * 5),
+    viewStatus: 1,
+    updateStatus: 1,
+    ...homeIn(city, place),
+    roleInfoVOList: [{ id: 5, name: '家长' }],
+  })
+  return parent
+}
+
+/** The same some dozens for every demo parent, made when they are first asked for. A matter gives them their past itself. */
+export function classmates(): Parent[] {
+  if (!state.classmateIds.length) {
+    const people = Object.entries(NAMES).flatMap(([city, names]) => names.map((name) => ({ name, city })))
+    state.classmateIds = people.map(newClassmate).map(({ id }) => id)
+  }
+  return state.parents.filter(({ id }) => state.classmateIds.includes(id))
+}

@@ -1,0 +1,141 @@
+import { isDeepStrictEqual } from 'node:util'
+import type { DictationConfig, DictationResult, DictationSubmit, DictationWord } from '@/api/dictation'
+import { isSpelled } from '@/shared/study/spelled'
+import { books, longBook, wordById, type Word } from '../content'
+import { pictureOf } from '../media/pictures/content'
+import { audioOf, meaningAudioOf } from '../media/speech'
+import { Refusal } from '../refusal'
+import { keepForEachParent, type Parent } from '../state'
+import { addStudy, grantCoins, learnerOf, timeOn, today } from './ledger'
+import { unguessableId } from './sharing'
+import { listedWord, wordsOfUnit } from './units'
+
+/* The dictation assistant: its settings, its results and their coins. */
+
+interface Dictations {
+  dictationConfig: DictationConfig
+  /** A word brings one coin a day. */
+  dictationPaid: { day: string; wordIds: number[] }
+}
+
+declare module '../state' {
+  interface Parent extends Dictations {}
+}
+
+keepForEachParent<Dictations>(() => ({
+  dictationConfig: { playMode: 1, playOrder: 1, playInterval: 5, playTimes: 1 },
+  dictationPaid: { day: '', wordIds: [] },
+}))
+
+/** What is kept of a dictation among the parent's results. */
+export interface StoredDictation extends Pick<DictationResult, 'businessType' | 'type' | 'useTime' | 'integralNumber'> {
+  /** When it began, in milliseconds. */
+  began: number
+  answers: { wordId: number; userAnswer: string; isTrue: number }[]
+}
+
+const ONLINE = 2
+const CHOICES: Record<keyof DictationConfig, number[]> = {
+  playMode: [1, 2, 3],
+  playOrder: [1, 2],
+  playInterval: [5, 10, 15],
+  playTimes: [1, 2, 3],
+}
+
+const listOf = <Item>(list: Item[] | undefined) => (Array.isArray(list) ? list : [])
+
+export function changeConfig(parent: Parent, config: DictationConfig) {
+  const names = Object.keys(CHOICES) as (keyof DictationConfig)[]
+  if (!names.every((name) => CHOICES[name].includes(config[name]))) throw new Refusal('没有这项设置')
+  for (const name of names) parent.dictationConfig[name] = config[name]
+}
+
+const dictationWord = (word: Word, bookId: number): DictationWord => ({
+  wordId: word.id,
+  wordName: word.name,
+  paraphrase: word.paraphrase,
+  wordAudioVoList: ([1, 2] as const).map((type) => ({ type, url: audioOf(word.name, type) })),
+  chineseAudioUrl: meaningAudioOf(word.paraphrase),
+  imageUrl: pictureOf(word),
+  bookId,
+})
+
+export function wordsToDictate(chosen: { unitId: unknown; wordIds: unknown[] }[]) {
+  const units = [...books, longBook].flatMap((book) => book.units)
+  return listOf(chosen).flatMap((entry) => {
+    const unit = units.find(({ id }) => id === Number(entry?.unitId))
+    if (!unit) throw new Refusal('没有找到这个单元')
+    const wordIds = listOf(entry.wordIds).map(Number)
+    return wordsOfUnit(unit).flatMap((word) => (wordIds.includes(word.id) ? dictationWord(word, unit.bookId) : []))
+  })
+}
+
+const paidToday = ({ dictationPaid }: Parent) => (dictationPaid.day === today() ? dictationPaid.wordIds : [])
+
+/** Those of the words that can still bring a coin today. */
+export const unpaidWords = (parent: Parent, wordIds: number[]) =>
+  [...new Set(wordIds)].filter((id) => wordById(id) && !paidToday(parent).includes(id))
+
+/** The typed answers in their order, judged here; then the words that have none. */
+function judge(wordIds: number[], typed: DictationSubmit['wordDictationAnswerDTOS']): StoredDictation['answers'] {
+  const open = [...wordIds]
+  const answered = typed.flatMap((answer) => {
+    const place = open.indexOf(Number(answer?.wordId))
+    if (place < 0) return []
+    const [wordId] = open.splice(place, 1) as [number]
+    const userAnswer = String(answer.userAnswer ?? '')
+    return { wordId, userAnswer, isTrue: Number(isSpelled(userAnswer, wordById(wordId)!.name)) }
+  })
+  return [...answered, ...open.map((wordId) => ({ wordId, userAnswer: '', isTrue: 0 }))]
+}
+
+/** How far apart two submissions may put the beginning of one dictation. */
+const SAME_BEGINNING = 2500
+
+/** The dictation that was stored already, though the phone never heard so and sends it again. */
+const storedBefore = ({ results }: Parent, { began, answers }: Pick<StoredDictation, 'began' | 'answers'>) =>
+  results.find(({ kind, detail }) => {
+    const stored = detail as StoredDictation
+    return kind === 'dictation' && Math.abs(stored.began - began) < SAME_BEGINNING && isDeepStrictEqual(stored.answers, answers)
+  })
+
+/** Stores a dictation and answers its id. Of typed words the right ones bring coins; on paper, which the parent checks, all do. */
+export function storeDictation(parent: Parent, submit: DictationSubmit) {
+  const wordIds = listOf(submit.wordIds).map(Number)
+  if (!wordIds.length || !wordIds.every(wordById)) throw new Refusal('没有找到这些单词')
+  const isOnline = submit.businessType === ONLINE
+  const answers = judge(wordIds, isOnline ? listOf(submit.wordDictationAnswerDTOS) : [])
+  const useTime = Math.max(Math.floor(Number(submit.useTime)) || 0, 0)
+  const began = Date.now() - useTime * 1000
+  const stored = storedBefore(parent, { began, answers })
+  if (stored) return stored.id
+
+  const deserving = answers.filter(({ isTrue }) => isTrue || !isOnline).map(({ wordId }) => wordId)
+  const earning = unpaidWords(parent, deserving)
+  parent.dictationPaid = { day: today(), wordIds: [...paidToday(parent), ...earning] }
+  grantCoins(parent, earning.length, '单词听写助手')
+  addStudy(parent, { seconds: useTime })
+  const detail: StoredDictation = {
+    businessType: isOnline ? ONLINE : 0,
+    type: submit.type === 2 ? 2 : 1,
+    useTime,
+    integralNumber: earning.length,
+    began,
+    answers,
+  }
+  const id = unguessableId()
+  parent.results.push({ id, kind: 'dictation', time: timeOn(), detail })
+  return id
+}
+
+export function dictationResult(parent: Parent, { answers, began: _, ...figures }: StoredDictation): DictationResult {
+  const trueNumber = answers.filter(({ isTrue }) => isTrue).length
+  return {
+    ...learnerOf(parent),
+    ...figures,
+    number: answers.length,
+    trueNumber,
+    rate: Math.round((trueNumber / answers.length) * 100),
+    wordDetailVOList: answers.map((answer) => ({ ...listedWord(wordById(answer.wordId)!), ...answer })),
+  }
+}

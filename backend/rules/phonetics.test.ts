@@ -1,0 +1,44 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { examplesOf, sounds } from '../content/sounds'
+import { hasDrawing } from '../media/draw'
+import { mouthOf } from '../media/video/mouth'
+import { newParent } from '../state'
+import { chartOf, keepScores, lessonResult, storeLesson } from './phonetics'
+
+const sent = (useTime: number, ...scores: (number | null)[]) => ({
+  phoneme: 0,
+  useTime,
+  phoneticDetailDTOS: scores.map((score, place) => ({ itemId: place + 1, score })),
+})
+
+test('the 48 symbols stand in the order of the chart, each with a mouth, drawings and words that carry it', { timeout: 30000 }, () => {
+  const kinds = chartOf(newParent('1'), '').map(({ itemType }) => itemType)
+  expect(kinds.join('')).toBe(['000001111111', '22222222', '3333344444', '3333344444', '34', '555', '667'].join(''))
+  for (const sound of sounds) {
+    expect(mouthOf(sound.symbol, 0, 1).width).toBeGreaterThan(0)
+    expect(hasDrawing(sound.icon), sound.icon).toBe(true)
+    for (const { letters, word } of examplesOf(sound)) {
+      expect(word.name).toContain(letters)
+      expect(word.british, word.name).toContain(sound.symbol)
+      expect(hasDrawing(word.icon), word.icon).toBe(true)
+    }
+  }
+})
+
+test('a lesson that is sent again is stored once, and a symbol brings its coin once', () => {
+  const parent = newParent('2')
+  const id = storeLesson(parent, sent(150, 100, 40, null), 150_000)
+  expect(storeLesson(parent, sent(170, 100, 40, null), 170_400)).toBe(id)
+  keepScores(parent, sent(0, 100, 40))
+  expect(lessonResult(`${parent.id}`, `${id}`)).toMatchObject({ number: 2, rate: 70, star: 4, useTime: 3, integralNumber: 1 })
+
+  expect(storeLesson(parent, sent(20, 100, 95, null), 200_000)).not.toBe(id)
+  expect([parent.coins, parent.phonetics.lessons.length]).toEqual([2, 2])
+  expect(chartOf(parent, '').slice(0, 3)).toMatchObject([{ score: 100 }, { score: 95 }, { score: null }])
+  expect(() => lessonResult(`${newParent('3').id}`, `${id}`)).toThrow('学习记录不存在')
+})
+
+test.each([sent(10, 101), sent(-1, 50), { ...sent(10), phoneticDetailDTOS: [{ itemId: 49, score: 1 }] }])('%j is refused', (lesson) => {
+  expect(() => storeLesson(newParent('4'), lesson)).toThrow('音标成绩不正确')
+})

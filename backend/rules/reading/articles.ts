@@ -1,0 +1,73 @@
+import type { AiArticleSummary, AiReadingArticle, AiReadingQuestion } from '@/api/aiReading'
+import { articleById, articles, countWords, sentencesOf, textOf, type Article, type Question } from '../../content/articles'
+import { clipOf } from '../../media/clips'
+import { joinedRecordingOf, joinedTextAt } from '../../media/joined'
+import { articleCoverOf } from '../../media/pictures/article-covers'
+import { Refusal } from '../../refusal'
+import type { Parent } from '../../state'
+import { bookOf } from '../progress'
+import { isTranslated, translationOf } from './translations'
+
+export function articleOf(id: unknown) {
+  const article = articleById(Number(id))
+  if (!article) throw new Refusal('没有找到这篇文章')
+  return article
+}
+
+const summaryOf = (article: Article): AiArticleSummary => ({
+  id: article.id,
+  coverImage: articleCoverOf(article),
+  englishTitle: article.englishTitle,
+  title: article.title,
+  difficulty: article.difficulty,
+})
+
+/** A book or unit that is not named narrows nothing. */
+export const articlesIn = ({ bookId, unitId }: { bookId?: unknown; unitId?: unknown }) =>
+  articles.filter(({ unit }) => (!bookId || unit.bookId === Number(bookId)) && (!unitId || unit.id === Number(unitId))).map(summaryOf)
+
+export const optionsOf = ({ options }: Question) => options.map((content, place) => ({ order: place + 1, content }))
+
+const questionRecord = (question: Question): AiReadingQuestion => ({
+  id: question.id,
+  title: question.title,
+  options: optionsOf(question).map((option) => ({ ...option, isCorrect: Number(option.order === question.answer) })),
+  answerOrder: question.answer,
+  parse: question.explanation,
+})
+
+/** The whole article, with what the learner has translated of it. */
+export function articleRecord(parent: Parent, article: Article): AiReadingArticle {
+  const sentences = sentencesOf(article)
+  const { path, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
+  // A long text takes seconds to speak: that is begun now, while the child still looks at it.
+  const recording = joinedTextAt(path)
+  if (recording) void clipOf(recording)
+  const paragraphs = article.paragraphs.map((paragraph, place) => ({
+    id: article.id * 100 + place + 1,
+    sentences: paragraph.map((sentence) => ({
+      id: sentence.id,
+      aiReadingId: article.id,
+      englishContent: sentence.english,
+      chineseContent: sentence.chinese,
+      englishStartTime: stretches[sentences.indexOf(sentence)]!.start,
+      englishEndTime: stretches[sentences.indexOf(sentence)]!.end,
+      analysis: { remark: sentence.analysis },
+      ...translationOf(parent, sentence),
+    })),
+  }))
+  return {
+    ...summaryOf(article),
+    bookId: article.unit.bookId,
+    bookName: bookOf(article.unit.bookId).name,
+    unitName: article.unit.name,
+    englishAudio: path,
+    wordCount: countWords(textOf(article)),
+    gradeType: article.gradeType,
+    sentenceTranslate: Number(isTranslated(parent, article)),
+    wordList: article.words.map(({ name }) => name),
+    paragraphs,
+    readingQuestions: article.readingQuestions.map(questionRecord),
+    sentenceQuestions: article.sentenceQuestions.map(questionRecord),
+  }
+}

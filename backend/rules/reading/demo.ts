@@ -1,0 +1,32 @@
+import { articles, sentencesOf, type Article } from '../../content/articles'
+import type { Parent } from '../../state'
+import { addDays, today } from '../ledger'
+import { finishFollowReading, finishQuiz } from './exercises'
+import { questionsOf, READING, SENTENCES, type Category } from './wrongQuestions'
+
+/** Days on which an article was read, counted back from today: two of the finished textbook, then three of the current one. */
+const FINISHED_BOOK = [20, 13]
+const CURRENT_BOOK = [6, 3, 2]
+
+/** Every article left a mistake or two; those of every other one were cleared since. The first of the current book is translated. */
+export function demoReading(parent: Parent) {
+  const [current, finished] = parent.shelf.map((bookId) => articles.filter(({ unit }) => unit.bookId === bookId))
+  FINISHED_BOOK.forEach((ago, place) => read(parent, finished?.[place], place, addDays(today(), -ago)))
+  CURRENT_BOOK.forEach((ago, place) => read(parent, current?.[place], place, addDays(today(), -ago)))
+  for (const { id, chinese } of current?.[0] ? sentencesOf(current[0]) : []) parent.translations[id] = { isFinish: 1, content: chinese }
+}
+
+function read(parent: Parent, article: Article | undefined, place: number, day: string) {
+  if (!article) return
+  const answer = (category: Category, missed: number[], clears = false) => {
+    const choices = questionsOf(article, category).map(({ id, answer, options }, index) => [
+      id,
+      missed.includes(index) ? (answer % options.length) + 1 : answer,
+    ])
+    finishQuiz(parent, article, { category, choices: Object.fromEntries(choices), seconds: 95 + place * 10, clears }, day)
+  }
+  finishFollowReading(parent, article, { num: 5, useTime: 150 }, day)
+  answer(READING, place ? [3] : [1, 4])
+  if (place % 2) answer(READING, [], true)
+  else if (article.gradeType) answer(SENTENCES, [2])
+}

@@ -1,0 +1,21 @@
+import { sentenceTextsOf } from '../../content/sentences'
+import type { Parent } from '../../state'
+import { addDays, today } from '../ledger'
+import { bookOf } from '../progress'
+import { finishSentenceLevel, openSentenceLevel } from './levels'
+
+/** The first levels of the current book: how many days ago each was cleared, and with how many stars. */
+const CLEARED = [
+  [9, 3],
+  [6, 2],
+  [3, 3],
+] as const
+
+export function demoSentences(parent: Parent) {
+  const texts = sentenceTextsOf(bookOf(parent.bookId))
+  for (const [place, [ago, star]] of CLEARED.entries()) {
+    const text = texts[place]!
+    finishSentenceLevel(parent, text, { star, trueNUm: text.sentences.length, useTime: 240 }, addDays(today(), -ago))
+  }
+  openSentenceLevel(parent, texts[CLEARED.length]!)
+}

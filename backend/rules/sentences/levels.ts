@@ -1,0 +1,112 @@
+import type { SentenceLevel, TextSentenceList } from '@/api/sentence'
+import type { Book } from '../../content'
+import { sentenceTextsOf, type SentenceText } from '../../content/sentences'
+import { joinedRecordingOf, MARGIN } from '../../media/joined'
+import { Refusal } from '../../refusal'
+import { keepForEachParent, type Parent } from '../../state'
+import { addStudy, doneToday, grantCoins, markDone, today } from '../ledger'
+import { bookOf } from '../progress'
+
+/* How far a child has come with the sentence levels. */
+
+/** A way through a level that was left before its end. */
+interface Round {
+  /** Ids of the sentences that are built. */
+  built: number[]
+  useTime: number
+}
+
+interface SentenceStudy {
+  sentenceStudy: {
+    /** By book: the level that was opened last. */
+    opened: Record<number, number>
+    /** By level: the most stars of a finished one. */
+    stars: Record<number, number>
+    rounds: Record<number, Round>
+  }
+}
+
+declare module '../../state' {
+  interface Parent extends SentenceStudy {}
+}
+
+keepForEachParent<SentenceStudy>(() => ({ sentenceStudy: { opened: {}, stars: {}, rounds: {} } }))
+
+const SENTENCE_BUILDING = { source: 4, type: 4 }
+/** The game plays from the very start of a stretch: it needs only a breath of the silence there. */
+const BREATH = 200
+
+const within = (value: unknown, least: number, most: number) => Math.min(Math.max(Math.floor(Number(value)) || 0, least), most)
+
+export function sentenceTextOf(bookId: unknown, unitId: unknown) {
+  const text = sentenceTextsOf(bookOf(bookId)).find(({ id }) => id === Number(unitId))
+  if (!text) throw new Refusal('没有找到这个关卡')
+  return text
+}
+
+export function sentenceLevelsOf({ sentenceStudy: { opened, stars } }: Parent, book: Book): SentenceLevel[] {
+  const texts = sentenceTextsOf(book)
+  const now = { orderNow: texts.findIndex(({ id }) => id === opened[book.id]) + 1, unitIdNow: opened[book.id] ?? 0 }
+  return texts.map(({ id, name }, place) => ({
+    unitId: id,
+    unitName: name,
+    order: place + 1,
+    star: stars[id] ?? 0,
+    isFinish: stars[id] ? 1 : 0,
+    ...(place === 0 && now),
+  }))
+}
+
+export function openSentenceLevel({ sentenceStudy }: Parent, { id, bookId }: SentenceText) {
+  sentenceStudy.opened[bookId] = id
+}
+
+/** "01:02.5" */
+const clockOf = (ms: number) => `${String(Math.floor(ms / 60_000)).padStart(2, '0')}:${((ms % 60_000) / 1000).toFixed(1).padStart(4, '0')}`
+
+export function sentenceListOf({ sentenceStudy }: Parent, { id, name, sentences }: SentenceText): TextSentenceList {
+  const { built, useTime } = sentenceStudy.rounds[id] ?? { built: [], useTime: 0 }
+  const { path, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
+  return {
+    title: name,
+    audioSrc: path,
+    useTime,
+    textUnitId: id,
+    list: sentences.map((sentence, place) => ({
+      sentenceId: sentence.id,
+      content: sentence.english,
+      translation: sentence.chinese,
+      isFinish: built.includes(sentence.id) ? 1 : 0,
+      startTime: clockOf(stretches[place]!.start + MARGIN - BREATH),
+      endTime: clockOf(stretches[place]!.end),
+    })),
+  }
+}
+
+/** A page that could not load its level reports no sentences: that changes nothing. */
+export function keepRound({ sentenceStudy }: Parent, { id, sentences }: SentenceText, list: unknown, useTime: unknown) {
+  if (!Array.isArray(list)) throw new Refusal('请求格式不正确')
+  if (!list.length) return
+  const reported = list as ({ sentenceId?: unknown; isFinish?: unknown } | null)[]
+  const finished = reported.filter((row) => Number(row?.isFinish) === 1).map((row) => Number(row?.sentenceId))
+  const built = sentences.map((sentence) => sentence.id).filter((sentenceId) => finished.includes(sentenceId))
+  // A cleared level is reported once more when it is left; its next round begins at nothing.
+  if (sentenceStudy.stars[id] && built.length === sentences.length) delete sentenceStudy.rounds[id]
+  else sentenceStudy.rounds[id] = { built, useTime: within(useTime, 0, Number.MAX_SAFE_INTEGER) }
+}
+
+/** A level pays at most a coin for each sentence, once a day. */
+export function finishSentenceLevel(
+  parent: Parent,
+  { id, bookId, sentences }: SentenceText,
+  { star, trueNUm, useTime }: { star: number; trueNUm: number; useTime: number },
+  day = today(),
+) {
+  const { stars, rounds } = parent.sentenceStudy
+  const item = { bookId, businessId: id, ...SENTENCE_BUILDING }
+  if (!doneToday(parent, item, day).length) grantCoins(parent, within(trueNUm, 0, sentences.length), '连词成句', day)
+  markDone(parent, item, day)
+  addStudy(parent, { seconds: useTime, sentences: sentences.length }, day)
+  stars[id] = Math.max(stars[id] ?? 0, within(star, 1, 3))
+  delete rounds[id]
+}

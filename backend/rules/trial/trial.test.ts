@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import type { TrialUnitWords } from '@/api/experience'
+import { newParent } from '../../state'
+import { handIn, paperRecords, reportOf, setPaper } from './papers'
+import { finishTrialUnit, resumeTrialUnit, savePlace, trialBook, trialUnits } from './study'
+
+const unit = trialBook().units[0]!
+
+function lesson(studied = unit) {
+  const parent = newParent('13700000000')
+  const resume = () => resumeTrialUnit(parent, studied)
+  /** Leaves as the app does, with the words at `places` of the served list scored. */
+  function leave({ wordGroupVOS, gindex }: TrialUnitWords, studyType: number, places: number[]) {
+    const entries = wordGroupVOS![gindex - 1]!.wordTestVOList!.map(({ wordId, isFinish }, place) => ({
+      ...{ unitId: String(studied.id), wordId, studyType, gindex, useTime: 40 },
+      isFinish: isFinish || places.includes(place) ? (1 as const) : (0 as const),
+    }))
+    savePlace(parent, entries)
+  }
+  return { parent, resume, leave }
+}
+
+const names = ({ wordGroupVOS }: TrialUnitWords) => wordGroupVOS![0]!.wordTestVOList!.map(({ wordName }) => wordName)
+
+test('words finished out of order are the ones skipped, and an empty save changes nothing', () => {
+  const { parent, resume, leave } = lesson()
+  leave(resume(), 1, [1, 3])
+  savePlace(parent, [])
+  expect(resume()).toMatchObject({ studyType: 1, gindex: 1, rindex: 3, useTime: 40 })
+  expect(names(resume())).toEqual(['dog', 'rabbit', 'cat', 'panda', 'elephant'])
+})
+
+test('what was finished on the card is not finished in the quiz', () => {
+  const { resume, leave } = lesson()
+  leave(resume(), 1, [0, 1])
+  leave(resume(), 2, [2])
+  expect(resume()).toMatchObject({ studyType: 2, rindex: 2 })
+  expect(names(resume())[0]).toBe('panda')
+})
+
+test('a quiz left with every word tapped still has a word to ask', () => {
+  const { resume, leave } = lesson()
+  leave(resume(), 2, [0, 1, 2, 3, 4])
+  expect(resume()).toMatchObject({ studyType: 2, rindex: 5 })
+})
+
+test('a group left with every word done is followed by its quiz, and that by the next group', () => {
+  const { resume, leave } = lesson(trialBook().units[2])
+  leave(resume(), 1, [0, 1, 2, 3, 4])
+  expect(resume()).toMatchObject({ gindex: 1, studyType: 2, rindex: 1 })
+  leave(resume(), 2, [0, 1, 2, 3, 4])
+  expect(resume()).toMatchObject({ gindex: 2, studyType: 1, rindex: 1 })
+})
+
+test('the save that follows a finished unit does not undo it', () => {
+  const { parent, resume, leave } = lesson()
+  const served = resume()
+  finishTrialUnit(parent, unit, 90)
+  leave(served, 2, [0, 1, 2, 3, 4])
+  expect(trialUnits(parent).map(({ status }) => status)).toEqual([1, 0, 0])
+  expect(resume()).toMatchObject({ studyType: 1, rindex: 1, useTime: 0 })
+})
+
+test('a paper is marked from its answers, once, and shown to its owner alone', () => {
+  const { parent } = lesson()
+  const { paperId, questions } = setPaper(parent, unit)
+  const answers = (right: number) =>
+    questions.map(({ questionId, options }, place) => {
+      const userAnswer = options.find(({ isCorrect }) => isCorrect === Number(place < right))!.optionKey
+      return { questionId, userAnswer, isCorrect: 1, timeUsed: 3 }
+    })
+  handIn(parent, { paperId, useTime: 20, answers: answers(3) })
+  handIn(parent, { paperId, useTime: 25, answers: answers(5) })
+  expect(reportOf(parent, paperId)).toMatchObject({ score: 60, star: 3, correctCount: 3, wrongCount: 2, useTime: 20 })
+  expect(paperRecords(parent)).toMatchObject([{ paperId, score: 60 }])
+  expect(() => reportOf(lesson().parent, paperId)).toThrow('没有找到')
+})

@@ -1,0 +1,37 @@
+import type { UnitTestAnswer, UnitTestType } from '@/api/unitTest'
+import type { Unit } from '../../content'
+import type { Parent } from '../../state'
+import { addDays, today } from '../ledger'
+import { bookOf, testsPassed } from '../progress'
+import { handInTest } from './tests'
+import { wordsOf } from './units'
+
+/** The tests of one unit, each with how many words were missed: the first dictation fails. */
+const SITTINGS: [testType: UnitTestType, missed: number, clock: string][] = [
+  [1, 1, '19:05:12'],
+  [2, 4, '19:09:47'],
+  [2, 1, '19:21:30'],
+  [3, 0, '19:25:08'],
+]
+
+function answersFor(unit: Unit, missed: number) {
+  return wordsOf(unit).map(({ id, name }, place): UnitTestAnswer => {
+    const isMissed = place % 3 === 1 && place < 3 * missed
+    if (isMissed) return { wordId: id, isTrue: 0, score: 48 + place, userAnswer: name.slice(0, -1) }
+    return { wordId: id, isTrue: 1, score: 100 - ((place * 3) % 10), userAnswer: name }
+  })
+}
+
+/** The records of the tests that the demo child has passed in its present book. */
+export function demoUnitTests(parent: Parent) {
+  const book = bookOf(parent.bookId)
+  const tested = book.units.filter(({ id }) => testsPassed(parent, book.id, id))
+  for (const [place, unit] of tested.entries()) {
+    const day = addDays(today(), 2 * (place - tested.length))
+    for (const [testType, missed, clock] of SITTINGS) {
+      handInTest(parent, unit, { testType, useTime: 70 + 23 * testType + 9 * missed, answers: answersFor(unit, missed) }, day)
+      parent.unitTests.at(-1)!.time = `${day} ${clock}`
+      parent.handedIn = null
+    }
+  }
+}

@@ -1,0 +1,158 @@
+import type { UnitTestAnswer, UnitTestRecord, UnitTestResult, UnitTestStatus, UnitTestType, UnitTestWord } from '@/api/unitTest'
+import { shuffle } from '@/shared/study/shuffle'
+import { wordById, type Unit } from '../../content'
+import { Refusal } from '../../refusal'
+import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addDays, learnerOf, timeOn, today } from '../ledger'
+import { wordRecord } from '../lesson'
+import { noteMistakes, unitNotebook } from '../mistakes'
+import { bookOf, progressIn, type UnitProgress } from '../progress'
+import { listedWord } from '../units'
+import { unitIn, wordsOf } from './units'
+
+/* The three tests of a unit. Whoever has passed them all may go on to the next unit. */
+
+type Verdict = Omit<UnitTestAnswer, 'wordId'> & { wordId: number }
+
+interface TakenTest {
+  id: number
+  bookId: number
+  unitId: number
+  testType: UnitTestType
+  useTime: number
+  time: string
+  /** One for each word of the unit. */
+  verdicts: Verdict[]
+}
+
+interface UnitTests {
+  /** From the oldest to the latest. */
+  unitTests: TakenTest[]
+  /** The test that was handed in since words were last handed out. */
+  handedIn: number | null
+}
+
+declare module '../../state' {
+  interface Parent extends UnitTests {}
+}
+
+keepForEachParent<UnitTests>(() => ({ unitTests: [], handedIn: null }))
+
+/** Right answers in per cent. */
+const PASS_MARK = 80
+const PER_STAR = 20
+const LISTED_DAYS = 60
+const LONGEST_ANSWER = 100
+
+const SKILLS: Record<UnitTestType, keyof UnitProgress> = { 1: 'sound', 2: 'dictation', 3: 'chinese' }
+
+export function testTypeOf(given: unknown) {
+  const type = Number(given)
+  if (!(type in SKILLS)) throw new Refusal('没有这种测试')
+  return type as UnitTestType
+}
+
+/** The unit's words; the wrong meanings of each are those of the others. */
+export function beginTest(parent: Parent, unit: Unit): UnitTestWord[] {
+  parent.handedIn = null
+  const words = wordsOf(unit)
+  return words.map((word) => {
+    const { wordId, phoneticBritish, phoneticAmerican, vowelIndex, wordAudioVoList, wordPictureVoList, paraphraseVoList } = wordRecord(
+      word,
+      shuffle(words),
+    )
+    const spoken = { phoneticBritish, phoneticAmerican, wordAudioVoList }
+    return { wordId, wordName: word.name, resultStr: word.paraphrase, vowelIndex, wordPictureVoList, paraphraseVoList, ...spoken }
+  })
+}
+
+const wholeNumber = (given: unknown, most = Infinity) => Math.min(Math.max(Math.floor(Number(given)) || 0, 0), most)
+
+/** A word without an answer is wrong. */
+function verdictOn(wordId: number, testType: UnitTestType, answer?: Partial<UnitTestAnswer>): Verdict {
+  return {
+    wordId,
+    isTrue: Number(answer?.isTrue) === 1 ? 1 : 0,
+    ...(testType === 1 && { score: wholeNumber(answer?.score, 100) }),
+    ...(testType === 2 && { userAnswer: String(answer?.userAnswer ?? '').slice(0, LONGEST_ANSWER) }),
+  }
+}
+
+function figuresOf({ verdicts }: TakenTest) {
+  const trueNum = verdicts.filter(({ isTrue }) => isTrue).length
+  const rate = Math.round((100 * trueNum) / verdicts.length)
+  return { num: verdicts.length, trueNum, rate, start: Math.floor(rate / PER_STAR) }
+}
+
+export interface HandIn {
+  testType: UnitTestType
+  useTime: unknown
+  answers: unknown
+}
+
+/**
+ * Stores a test and answers its id. A phone that never heard this answer sends the test again: that
+ * takes the place of the first. A test that was passed once stays passed.
+ */
+export function handInTest(parent: Parent, unit: Unit, { testType, useTime, answers }: HandIn, day = today()) {
+  if (!Array.isArray(answers) || !answers.length) throw new Refusal('没有收到答案')
+  const given = new Map((answers as (Partial<UnitTestAnswer> | null)[]).map((answer) => [Number(answer?.wordId), answer ?? undefined]))
+  const earlier = parent.unitTests.find((test) => test.id === parent.handedIn && test.unitId === unit.id && test.testType === testType)
+  const test: TakenTest = {
+    id: earlier?.id ?? nextId(),
+    bookId: unit.bookId,
+    unitId: unit.id,
+    testType,
+    useTime: wholeNumber(useTime),
+    time: timeOn(day),
+    verdicts: wordsOf(unit).map(({ id }) => verdictOn(id, testType, given.get(id))),
+  }
+  parent.unitTests = [...parent.unitTests.filter((other) => other !== earlier), test]
+  parent.handedIn = test.id
+
+  const missed = test.verdicts.filter(({ isTrue }) => !isTrue).map(({ wordId }) => wordId)
+  noteMistakes(parent, unitNotebook(unit.id), missed, day)
+  if (figuresOf(test).rate >= PASS_MARK) {
+    const passed = (progressIn(parent, unit.bookId).units[unit.id] ??= { sound: false, dictation: false, chinese: false })
+    passed[SKILLS[testType]] = true
+  }
+  return test.id
+}
+
+export function statusOf(parent: Parent, unit: Unit): UnitTestStatus {
+  function passField(type: UnitTestType) {
+    if (parent.books[unit.bookId]?.units[unit.id]?.[SKILLS[type]]) return 1
+    return parent.unitTests.some(({ unitId, testType }) => unitId === unit.id && testType === type) ? 0 : null
+  }
+  return { soundIsPass: passField(1), dictationIsPass: passField(2), chineseIsPass: passField(3) }
+}
+
+/** Only the parent's own tests are found. */
+export function reportOf(parent: Parent, id: unknown): UnitTestResult {
+  const test = parent.unitTests.find((own) => own.id === Number(id))
+  if (!test) throw new Refusal('没有找到这次测试记录')
+  const { bookId, unitId, testType, useTime, verdicts } = test
+  return {
+    bookId,
+    unitId,
+    testType,
+    useTime,
+    ...learnerOf(parent),
+    ...figuresOf(test),
+    bookName: bookOf(bookId).name,
+    unitName: unitIn(test).name,
+    userUnitTestRecordLogVOList: verdicts.flatMap((verdict) => {
+      const word = wordById(verdict.wordId)
+      return word ? { ...verdict, ...listedWord(word) } : []
+    }),
+  }
+}
+
+/** The recent tests in a book, the latest first. */
+export function recordsOf(parent: Parent, bookId: unknown): UnitTestRecord[] {
+  const since = addDays(today(), -LISTED_DAYS)
+  return parent.unitTests
+    .filter((test) => test.bookId === Number(bookId) && test.time >= since)
+    .reverse()
+    .map((test) => ({ id: test.id, testType: test.testType, unitId: test.unitId, unitName: unitIn(test).name, updateTime: test.time }))
+}

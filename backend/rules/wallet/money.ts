@@ -1,0 +1,65 @@
+import { Refusal } from '../../refusal'
+import { keepForEachParent, nextId, type Parent } from '../../state'
+import { timeOn } from '../ledger'
+
+/* The wallet, in whole cents. No balance is kept: it is the sum of the log, so the two can't disagree. */
+
+/** Why a balance changed, by the numbers that the app knows. */
+export enum MoneyReason {
+  Reward = 1,
+  Adjustment = 5,
+  WithdrawalAsked = 7,
+  WithdrawalRevoked = 8,
+  GiftMade = 12,
+  GiftReceived = 13,
+  WithdrawalPaid = 14,
+  WithdrawalFailed = 15,
+  TopUp = 16,
+  Refund = 17,
+  CombinedPayment = 18,
+  WalletPayment = 19,
+}
+
+export interface MoneyEntry {
+  id: number
+  type: MoneyReason
+  /** Below 0 for what left the wallet. */
+  cents: number
+  time: string
+}
+
+interface Wallet {
+  /** Oldest first. Only `bookMoney` writes here. */
+  moneyLog: MoneyEntry[]
+}
+
+declare module '../../state' {
+  interface Parent extends Wallet {}
+}
+
+keepForEachParent<Wallet>(() => ({ moneyLog: [] }))
+
+export const balanceOf = ({ moneyLog }: Parent) => moneyLog.reduce((sum, { cents }) => sum + cents, 0)
+
+export const yuanOf = (cents: number) => cents / 100
+
+/** The cents of an amount that a request names in yuan, as a number or as text. */
+export function centsOf(yuan: unknown) {
+  const text = typeof yuan === 'number' || typeof yuan === 'string' ? String(yuan).trim() : ''
+  if (/^\d*\.\d{3,}$/.test(text)) throw new Refusal('金额最多保留两位小数')
+  const cents = /^\d{0,9}(\.\d*)?$/.test(text) ? Math.round(Number(text) * 100) : 0
+  if (!cents) throw new Refusal('请输入正确的金额')
+  return cents
+}
+
+export function checkBalance(parent: Parent, cents: number) {
+  if (cents > balanceOf(parent)) throw new Refusal('余额不足')
+}
+
+/** Adds to the balance or takes from it, never more than there is. An earlier `day` is for a made-up past. */
+export function bookMoney(parent: Parent, cents: number, type: MoneyReason, day?: string) {
+  if (!Number.isSafeInteger(cents)) throw new Error(`${cents} is no whole number of cents`)
+  checkBalance(parent, -cents)
+  parent.moneyLog.push({ id: nextId(), type, cents, time: timeOn(day) })
+  parent.moneyLog.sort((one, other) => one.time.localeCompare(other.time))
+}
