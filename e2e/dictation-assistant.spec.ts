@@ -1,0 +1,102 @@
+import { App, expect, test } from './app'
+
+const PICKER = 'dictation/assistant'
+const PLAYER = 'dictation/spelling'
+const RESULT = 'dictation/speling-complete'
+
+/** One word of each of the first two units, in the book that a new child is offered. */
+async function pickCatAndMilk(app: App) {
+  const picker = await app.open(PICKER)
+  for (const [unit, word] of Object.entries({ animals: 'cat', tasty: 'milk' })) {
+    await picker.getByRole('button', { name: new RegExp(`${unit}.*的单词`) }).click()
+    await picker.getByRole('checkbox', { name: word, exact: true }).click()
+  }
+  await expect(picker).toContainText('已选2词')
+  return picker
+}
+
+async function type(app: App, text: string) {
+  const keyboard = app.layer.getByRole('group', { name: '键盘' })
+  for (const letter of text) await keyboard.locator(`[data-code="${letter}"]`).click()
+  await keyboard.getByRole('button', { name: '确认' }).click()
+}
+
+test('words of two units are typed, survive a lost connection, and the result opens for a guest', async ({ app, page, browser }) => {
+  test.slow()
+  await app.signIn()
+  const picker = await pickCatAndMilk(app)
+  await picker.getByRole('button', { name: '在线听写' }).click()
+  const player = app.page(PLAYER)
+  await expect(player.getByRole('timer')).toBeVisible()
+  await type(app, '')
+  await expect(player).toContainText('1/2')
+  await type(app, 'ca')
+  await player.getByRole('button', { name: '上一个' }).click()
+  await type(app, 't')
+
+  await page.route('**/wordDictationSubmit', (route) => route.abort(), { times: 1 })
+  await Promise.all([app.toast('提交失败，请重试').waitFor(), type(app, 'milc')])
+  await type(app, '')
+
+  const result = app.page(RESULT)
+  await expect(result).toContainText('恭喜获得1学币')
+  await expect(result.getByRole('listitem').filter({ hasText: 'milc' }).getByAltText('错误')).toBeVisible()
+  await result.getByRole('button', { name: '分享报告' }).click()
+  const poster = app.layer.getByRole('dialog', { name: '海报' })
+  await expect(poster.getByRole('status')).toBeHidden()
+  await poster.getByRole('button', { name: '保存海报' }).click()
+  await Promise.all([app.toast('保存成功').waitFor(), page.getByRole('button', { name: '保存', exact: true }).click()])
+
+  await result.getByRole('button', { name: '分享给好友' }).click()
+  const [link] = /dictation\/\S+/.exec(await page.getByText(`${RESULT}?userId=`).innerText())!
+  const guest = new App(await browser.newPage(), '')
+  await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  const shared = await guest.open(link)
+  await expect(shared).toContainText('milc')
+  await expect(shared).not.toContainText(/学币|分享/)
+
+  // An id of a link may be too long for a number.
+  const longId = '1234567890123456789'
+  const asked = guest.browser.waitForRequest(`**/selectDictationLog?*dictationId=${longId}*`)
+  await guest.open(link.replace(/\d+$/, longId))
+  await asked
+  await guest.browser.close()
+})
+
+test('a dictation on paper reads itself to its end in both languages, and the picker then starts over', async ({ app, page }) => {
+  test.slow()
+  await app.signIn({ dictationConfig: { playMode: 3, playOrder: 1, playInterval: 5, playTimes: 1 } })
+  const heard = new Set<string | undefined>()
+  page.on('response', (reply) => {
+    if (reply.ok() && reply.url().includes('/files/speech/')) heard.add(/([^/]+)\.mp3/.exec(decodeURIComponent(reply.url()))?.[1])
+  })
+  const picker = await pickCatAndMilk(app)
+  await picker.getByRole('button', { name: '纸上听写' }).click()
+  await app.layer.getByRole('button', { name: '准备好了，开始听写' }).click()
+
+  const result = app.page(RESULT)
+  await expect(result).toContainText('恭喜获得2学币', { timeout: 45000 })
+  expect([...heard]).toEqual(['cat', '猫', 'milk', '牛奶'])
+  await expect(result.getByRole('listitem')).toHaveText([/cat/, /milk/])
+  await result.getByRole('button', { name: '返回' }).last().click()
+  await expect(picker).toContainText('已选0词')
+  await Promise.all([app.toast('请选择单词').waitFor(), picker.getByRole('button', { name: '纸上听写' }).click()])
+})
+
+test('a page of units that comes late stays out of the book chosen meanwhile', async ({ app, page }) => {
+  await app.signIn({ bookId: 600 })
+  let release = () => {}
+  const late = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/selectUnitWordBook?bookId=600*', (route) => late.then(() => route.continue()))
+  const picker = await app.open(PICKER)
+  await expect(picker).toContainText('加载中...')
+  await picker.getByRole('button', { name: '切换教材' }).click()
+  const books = app.page('pkg-extra/textbook/index')
+  await books.getByRole('article').filter({ hasText: '彩虹版-三年级上册' }).getByRole('button', { name: '选择教材' }).click()
+  await expect(picker).toContainText('三年级上册')
+
+  release()
+  await expect(picker).toContainText('没有更多单元了')
+  await expect(picker).toContainText('Unit 1')
+  await expect(picker).not.toContainText('A tasty day')
+})

@@ -1,0 +1,95 @@
+import type { Locator } from '@playwright/test'
+import { App, expect, test } from './app'
+
+const CHART = 'pkg-extra/soundmarks/index'
+const LESSON = 'monophthong-learning/monophthong'
+const RESULT = 'monophthong-learning/monophthong-complete'
+
+const button = (screen: Locator, name: string | RegExp) => screen.getByRole('button', { name, exact: true })
+
+async function openGroup(app: App, name: string) {
+  await expect(app.page(CHART).getByText('辅音（28个）')).toBeVisible()
+  await button(app.page(CHART), '跟读学习').click()
+  await button(app.layer, name).click()
+  return app.page(LESSON)
+}
+
+async function readAloud(lesson: Locator) {
+  // The speech service may still be connecting.
+  await expect(async () => {
+    await button(lesson, /点击跟读|分$/).click()
+    expect(await lesson.locator('.microphone.busy, .read-aloud.recording').count()).toBe(1)
+  }).toPass()
+  await button(lesson, '读完了').click()
+}
+
+test('the chart plays the video of the tapped symbol, with sound', async ({ app }) => {
+  // The videos are made when they are first asked for.
+  test.slow()
+  await app.signIn()
+  const chart = await app.open(CHART)
+  const video = chart.locator('video')
+  await expect(chart.getByText('音标学习-长元音： /iː/')).toBeVisible()
+  await expect(button(chart, /^\/.+\/$/)).toHaveCount(48)
+  await expect(video).toHaveJSProperty('paused', true)
+
+  await button(chart, '/ŋ/').click()
+  await expect(chart.getByText('音标学习-鼻音： /ŋ/')).toBeInViewport()
+  await expect(chart.getByRole('button', { pressed: true })).toHaveText('/ŋ/')
+  await expect(video).toHaveJSProperty('ended', true, { timeout: 90000 })
+  await expect(video).toHaveJSProperty('videoWidth', 640)
+  await expect(video).not.toHaveJSProperty('webkitAudioDecodedByteCount', 0)
+})
+
+test('a lesson is scored aloud, taken up again, submitted after a lost answer, and shared', async ({ app, page, browser }) => {
+  test.slow()
+  const { id } = await app.signIn()
+  await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 40 }, { score: 65 }] } })
+  await app.open(CHART)
+  const lesson = await openGroup(app, '双元音')
+  await expect(lesson.getByText('从 /e/ 滑向 /ɪ/')).toBeVisible()
+  await button(lesson, '下一步').click()
+  await readAloud(lesson)
+  await expect(lesson.getByText('40分')).toBeVisible()
+  await readAloud(lesson)
+  await expect(lesson.locator('.marked')).toHaveText(['ai', 'ai', 'a', 'a'])
+
+  const reloaded = page.waitForResponse('**/selectPhoneticAll')
+  await button(lesson, '返回').click()
+  await (await reloaded).finished()
+  await openGroup(app, '双元音')
+  for (let place = 2; place <= 8; place++) {
+    await expect(lesson.getByText(`${place}/8`)).toBeVisible()
+    await button(lesson, '点读').click()
+    if (place < 8) await button(lesson, '下一个').click()
+  }
+
+  let stored = 0
+  await page.route(
+    '**/phoneticSubmit',
+    async (route) => {
+      stored = (await (await route.fetch()).json()).data
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await button(lesson, '下一个').click()
+  await expect(app.toast('提交失败')).toBeVisible()
+  await button(lesson, '下一个').click()
+  const result = app.page(RESULT)
+  await expect(result.getByText('恭喜获得1学币')).toBeVisible()
+  await expect(button(result, '/eɪ/ 95分')).toBeVisible()
+  expect(page.url()).toContain(`result=${stored}`)
+  await button(result, '分享海报').click()
+  await expect(app.layer.getByRole('dialog', { name: '海报' }).locator('.paper:not(.busy)')).toBeVisible()
+  await button(app.layer, '保存海报').click()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await expect(app.toast('保存成功')).toBeVisible()
+
+  const guest = new App(await browser.newPage(), '')
+  await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  const shared = await guest.open(`${RESULT}?userId=${id}&phoneticId=${stored}`)
+  await expect(shared).toContainText('95分', { timeout: 30000 })
+  await expect(shared).not.toContainText(/学币|分享海报/)
+  await guest.browser.close()
+})

@@ -1,0 +1,134 @@
+import { readFile } from 'node:fs/promises'
+import { bookById } from '../backend/content'
+import { wordsOfUnit } from '../backend/rules/units'
+import { expect, test, type App } from './app'
+import { learner } from './learner'
+
+const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
+const UNIT = bookById(BOOK.bookId)!.units[0]!
+const WORDS = wordsOfUnit(UNIT)
+const SUBMIT = '**/wordGroupRecord/unitWordSubmit'
+
+class TestOnScreen {
+  constructor(readonly app: App) {}
+
+  get screen() {
+    return this.app.page('unit-test/test')
+  }
+
+  press = (name: string | RegExp) => this.screen.getByRole('button', { name }).click()
+
+  /** Answers each word as it comes; the first `skipped` get "我不会". */
+  async take(answer: (word: (typeof WORDS)[number]) => Promise<void>, skipped = 0) {
+    for (const [place, word] of WORDS.entries()) {
+      await expect(this.screen.getByText(`${place + 1}/${WORDS.length}`, { exact: true })).toBeVisible()
+      if (place >= skipped) await answer(word)
+      await this.press(place < skipped ? '我不会' : '提交')
+    }
+  }
+
+  speak = async () => {
+    await this.press('点击跟读')
+    await this.press('读完了')
+    await expect(this.screen.getByText('100分')).toBeVisible()
+  }
+
+  write = async ({ name }: { name: string }) => {
+    for (const letter of name) await this.app.layer.locator(`[data-code="${letter}"]`).click()
+  }
+
+  pick = ({ paraphrase }: { paraphrase: string }) => this.screen.getByRole('radio', { name: paraphrase, exact: true }).click()
+}
+
+test('through the gate: three tests, one of them failed at first, open the next unit', async ({ app, page }) => {
+  test.setTimeout(240_000)
+  const { id } = await app.signIn(learner(BOOK.bookId, UNIT.groups.length, false))
+  await app.store({ booklist: BOOK })
+  await page.request.post('/test/speech', { data: { parent: id, answers: WORDS.map(() => ({ score: 75 })) } })
+  const exam = new TestOnScreen(app)
+  const report = app.page('unit-test/report')
+  const goOn = (name: string) => report.getByRole('button', { name }).click()
+
+  const map = await app.open('pkg-study/wordlearning/index')
+  await map.getByRole('button', { name: /^2-1/ }).click()
+  await app.layer.getByRole('button', { name: '去单元测试' }).click()
+  await app.layer.getByRole('button', { name: '发音测试 未测试' }).click()
+  await exam.take(exam.speak, 2)
+  await expect(report.getByRole('img', { name: '4颗星' })).toBeVisible()
+  await expect(report.getByRole('listitem').last()).toContainText('100分')
+
+  await goOn('前往听写测试')
+  await exam.take(exam.write, 7)
+  await expect(report.getByText('未默写')).toHaveCount(7)
+
+  await goOn('前往音译汉测试')
+  await exam.take(exam.pick)
+  await goOn('前往听写测试')
+  await exam.take(exam.write, 2)
+  await goOn('已完成测试闯关')
+  await map.getByRole('button', { name: /^2-1/ }).click()
+  await expect(app.page('pkg-study/analysis/index')).toBeVisible()
+
+  const records = await app.open('unit-test/record')
+  await expect(records.getByRole('heading', { level: 2 })).toHaveText(['听写测试', '音译测试', '听写测试', '发音测试'])
+  await records.getByRole('button', { name: '查看生词' }).first().click()
+  await expect(app.page('pk/notebook').getByText(WORDS[6]!.name, { exact: true })).toBeVisible()
+})
+
+test('a test whose submission loses its answer is sent again with all words, and stored once', async ({ app, page }) => {
+  await app.signIn()
+  await app.store({ booklist: BOOK })
+  await page.route(SUBMIT, (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  const exam = new TestOnScreen(app)
+
+  await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
+  await exam.take(exam.pick)
+  await expect(app.toast('网络错误')).toBeVisible()
+  const sent = page.waitForRequest(SUBMIT)
+  await exam.press('提交')
+  expect((await sent).postDataJSON()).toMatchObject({ bookId: '4101', unitId: `${UNIT.id}`, testType: '3' })
+  await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
+
+  await expect((await app.open('unit-test/record')).getByRole('article')).toHaveCount(1)
+})
+
+test("a unit's word list is printed as it is switched, and opens", async ({ app, page }) => {
+  await app.signIn()
+  await app.store({ booklist: BOOK })
+  const list = await app.open(`unit-test/word-list?bookId=${BOOK.bookId}`)
+  await expect(list.getByRole('listitem')).toHaveCount(50)
+  await list.getByRole('listitem').last().scrollIntoViewIfNeeded()
+  await expect(list.getByText('没有更多了')).toBeAttached()
+
+  await list.getByRole('button', { name: '全部' }).click()
+  await app.layer.getByText(UNIT.name).click()
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await expect(list.getByRole('listitem')).toHaveCount(WORDS.length)
+  await list.getByRole('switch', { name: '单词' }).click()
+  await expect(list.getByText('rabbit')).toHaveCount(0)
+
+  const sent = page.waitForRequest('**/exportWordPdf')
+  await list.getByRole('button', { name: '打印' }).click()
+  expect((await sent).postDataJSON()).toEqual({
+    bookId: '4101',
+    unitId: UNIT.id,
+    showWord: false,
+    showPhonetic: true,
+    showParaphrase: true,
+  })
+  await expect(app.layer.getByText('Lumetta单词列表-彩虹版-三年级上册.pdf')).toBeVisible()
+  const opened = page.waitForEvent('download')
+  await app.layer.getByRole('button', { name: '打开PDF' }).click()
+  const file = await opened
+  expect(file.suggestedFilename()).toMatch(/^wordlist_\d{13}\.pdf$/)
+  expect(await readFile(await file.path(), 'latin1')).toMatch(/^%PDF-.*%%EOF\s*$/s)
+})
+
+test('a book with too many words is printed by units only', async ({ app, page }) => {
+  await app.signIn()
+  const counted = page.waitForResponse('**/selectWordNumByBookId*')
+  const list = await app.open('unit-test/word-list?bookId=9000')
+  await (await counted).finished()
+  await list.getByRole('button', { name: '打印' }).click()
+  await expect(app.toast('这本书单词太多了，请分单元打印哦~')).toBeVisible()
+})

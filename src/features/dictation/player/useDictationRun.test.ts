@@ -1,0 +1,174 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, markRaw } from 'vue'
+import * as api from '@/api/dictation'
+import { Page, pageKey } from '@/phone/pages'
+import { screen } from '@/phone/screen'
+import { emptyPage } from '@/phone/testing'
+import { useDictationRun } from './useDictationRun'
+
+const heard = vi.hoisted(() => [] as string[])
+
+vi.mock('@/api/dictation')
+vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => items.toReversed() }))
+/** Each recording takes a second; one that is "broken" fails after it. */
+vi.mock('@/shared/study/sounds', () => ({
+  useSounds() {
+    let cutOff = () => {}
+    const play = (address: string) =>
+      new Promise((resolve) => {
+        cutOff()
+        cutOff = () => resolve('stopped')
+        heard.push(/([^/]+)\?t=\d+$/.exec(address)![1]!)
+        setTimeout(resolve, 1000, address.includes('broken') ? 'failed' : 'ended')
+      })
+    return { play, stop: () => cutOff() }
+  },
+}))
+
+const submit = vi.mocked(api.wordDictationSubmit)
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+const answers = () => submit.mock.lastCall![0].wordDictationAnswerDTOS
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  heard.length = 0
+})
+afterEach(() => void vi.useRealTimers())
+
+const word = (wordName: string, english = wordName, chineseAudioUrl = ''): api.DictationWord => ({
+  wordId: wordName.charCodeAt(0),
+  wordName,
+  paraphrase: '',
+  wordAudioVoList: english ? [{ type: 1, url: english }] : [],
+  chineseAudioUrl,
+  imageUrl: '',
+  bookId: 7,
+})
+
+async function scene(words: (string | api.DictationWord)[], online: boolean, config: Partial<api.DictationConfig> | null = {}) {
+  vi.mocked(api.selectUserDictationConfig).mockResolvedValue(config)
+  const page = new Page(emptyPage('p'), markRaw({}), 'p')
+  const replace = (page.replace = vi.fn())
+  const list = words.map((entry) => (typeof entry === 'string' ? word(entry) : entry))
+  const run = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => useDictationRun(list, online))
+  page.becomeReady(null, null)
+  await wait(0)
+  function write(text: string) {
+    run.userAnswer = text
+    run.nextWord()
+  }
+  return { page, run, write, replace }
+}
+
+test('on paper each word is read and waited for as often as set, and the end comes without a tap', async () => {
+  submit.mockResolvedValue(41)
+  const { run, replace } = await scene(['ant', 'bee'], false, { playTimes: 2, playInterval: 10 })
+  expect(heard).toEqual([])
+  run.playAudio()
+  await wait(21.9)
+  expect(heard).toEqual(['ant', 'ant'])
+  await wait(22.1)
+  expect(heard).toEqual(['ant', 'ant', 'bee', 'bee'])
+  expect(submit).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ businessType: 0, useTime: 44, wordDictationAnswerDTOS: [] }))
+  await wait(1)
+  expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
+})
+
+test.each([
+  [1, 'en', 'zh', ['en']],
+  [1, 'broken', 'zh', ['broken', 'zh']],
+  [2, 'en', 'zh', ['zh']],
+  [2, 'en', '', ['en']],
+  [2, '', '', []],
+  [3, 'en', 'zh', ['en', 'zh']],
+  [3, 'en', '', ['en']],
+  [3, 'broken', 'zh', ['broken', 'zh']],
+])('mode %i with "%s" and "%s" plays %j and goes on', async (playMode, english, chinese, played) => {
+  const { run } = await scene([word('ant', english, chinese), 'bee'], false, { playMode })
+  run.playAudio()
+  await wait(played.length + 5)
+  expect(heard).toEqual([...played, 'bee'])
+})
+
+test('the speaker neither halts a paper dictation nor counts as a play during the wait', async () => {
+  const { run } = await scene(['ant', 'bee'], false)
+  run.playAudio()
+  await wait(0.5)
+  run.playback.speak()
+  await wait(3)
+  run.playback.speak()
+  await wait(3)
+  expect(heard).toEqual(['ant', 'ant', 'ant', 'bee'])
+})
+
+test('online the clock runs through the repetitions, and at 60 takes what is typed, even nothing', async () => {
+  const { run, write } = await scene(['ant', 'bee', 'cow'], true, { playTimes: 3 })
+  write('  ')
+  expect(screen.toast?.text).toBe('请输入单词哦~')
+  await wait(20)
+  expect([heard, run.playback.countdown]).toEqual([['ant', 'ant', 'ant'], 20])
+  run.userAnswer = ''
+  await wait(40)
+  write('Bee ')
+  write('c ow')
+  await wait(0)
+  expect(answers()).toMatchObject([
+    { userAnswer: '', useTime: 60, isTrue: 0 },
+    { userAnswer: 'Bee ', isTrue: 1 },
+    { userAnswer: 'c ow', isTrue: 0 },
+  ])
+})
+
+test('answers stay with their words when the order changes, and a word chosen twice is asked twice', async () => {
+  const { run, write } = await scene(['ant', 'bee', 'cow', 'ant'], true)
+  for (const text of ['ant', 'bee', 'cow']) write(text)
+  for (let back = 0; back < 3; back++) run.prevWord()
+  await run.toggleSetting('playOrder', 2)
+  run.nextWord()
+  expect([run.word?.wordName, run.userAnswer]).toEqual(['ant', ''])
+  await run.toggleSetting('playOrder', 1)
+  write('ant')
+  expect([run.word?.wordName, run.userAnswer]).toEqual(['bee', 'bee'])
+  run.nextWord()
+  run.nextWord()
+  await wait(0)
+  expect(answers().map(({ userAnswer }) => userAnswer)).toEqual(['ant', 'ant', 'bee', 'cow'])
+})
+
+test('a random order is played, but the ids are sent as received', async () => {
+  const { write } = await scene(['ant', 'bee'], true, { playOrder: 2 })
+  write('bee')
+  write('ant')
+  await wait(0)
+  expect(heard).toEqual(['bee', 'ant'])
+  expect(submit.mock.lastCall![0]).toMatchObject({ wordIds: [97, 98], type: 2 })
+})
+
+test('a failed submission can be sent again; a stored one is not, and a page that is gone leads nowhere', async () => {
+  submit.mockRejectedValueOnce(new Error('offline'))
+  const { page, run, write, replace } = await scene(['ant'], true)
+  write('ant')
+  run.nextWord()
+  await wait(0)
+  expect([submit.mock.calls.length, screen.toast?.text]).toEqual([1, '提交失败，请重试'])
+  run.nextWord()
+  await wait(0.5)
+  run.nextWord()
+  page.end()
+  await wait(5)
+  expect(submit).toHaveBeenCalledTimes(2)
+  expect(replace).not.toHaveBeenCalled()
+})
+
+test('without settings nothing starts by itself; without words nothing is sent', async () => {
+  await scene(['ant'], true, null)
+  const { run } = await scene([], false)
+  run.playAudio()
+  run.nextWord()
+  await run.handleComplete()
+  expect(heard).toEqual([])
+  expect(api.wordIdsCheck).not.toHaveBeenCalled()
+})

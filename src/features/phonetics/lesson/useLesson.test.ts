@@ -1,0 +1,105 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp, effectScope, reactive } from 'vue'
+import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem } from '@/api/phonetic'
+import { Page, pageKey } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { emptyPage } from '@/phone/testing'
+import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
+import { useLesson } from './useLesson'
+import { useSubmission } from './useSubmission'
+
+vi.mock('@/api/phonetic')
+vi.mock('@/phone/screen', () => ({ toast: vi.fn() }))
+vi.mock('@/shared/speech/useReadAloud')
+vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: vi.fn(), stop: vi.fn() }) }))
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const toasts = () => vi.mocked(toast).mock.calls.map(([text]) => text)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  vi.mocked(phoneticSubmitStudyOut).mockResolvedValue(null)
+})
+
+/** A lesson of symbols with these scores, with a hand on its reading. */
+function scene(...scores: (number | null)[]) {
+  const items = scores.map((score, place) => ({ id: place + 1, phoneme: 2, score }) as PhoneticItem)
+  const reading = reactive({ step: 'idle', isRead: false, latestRecordingPath: '' })
+  vi.mocked(useReadAloud).mockReturnValue(reading as ReturnType<typeof useReadAloud>)
+  const page = new Page(emptyPage('lesson'), {}, 'lesson')
+  const replace = vi.spyOn(page, 'replace').mockResolvedValue(undefined)
+  const start = () => {
+    const submit = useSubmission(items, () => items[0])
+    return useLesson(items, { pauseVideo() {}, finish: () => void submit() })
+  }
+  const lesson = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => effectScope(true).run(start))!
+  const { onScore } = vi.mocked(useReadAloud).mock.lastCall![0] as ReadAloudOptions<PhoneticItem>
+  return {
+    lesson,
+    page,
+    replace,
+    record: () => Object.assign(reading, { step: 'recording', isRead: true }),
+    read(...results: number[]) {
+      reading.latestRecordingPath = 'blob:own'
+      for (const score of results) onScore(score, lesson.item!)
+    },
+  }
+}
+
+test.each([
+  [[95, 0, null, null], 2],
+  [[95, 40], 0],
+])('a group scored %j opens at %i', (scores, index) => expect(scene(...scores).lesson.index).toBe(index))
+
+/** From the reading of the first symbol: its score before, what happens, the step a second later, what the child is told. */
+test.each<[string, number | null, (on: ReturnType<typeof scene>) => unknown, number, string[]]>([
+  ['a good reading', null, (on) => (on.read(90), on.lesson.leaveReading()), 3, []],
+  ['two poor readings', null, (on) => on.read(59, 10), 2, []],
+  ['three poor readings', null, (on) => on.read(59, 10, 0), 3, []],
+  [
+    'a look at the first step between them',
+    null,
+    (on) => (on.read(1, 2), on.lesson.changeStep(1), on.lesson.changeStep(2), on.read(3)),
+    2,
+    [],
+  ],
+  ['on to the next symbol at once', null, (on) => (on.read(95), on.lesson.changeStep(3), on.lesson.goToNextWord()), 1, []],
+  ['a new recording at once', null, (on) => (on.read(95), on.record()), 2, []],
+  ['a tab while recording', 40, (on) => (on.record(), on.lesson.changeStep(3)), 2, ['正在录音中，请先完成跟读']],
+  ['onward with a poor score', 40, (on) => on.lesson.leaveReading(), 3, []],
+  ['onward with a score of 0', null, (on) => (on.read(0), on.lesson.leaveReading()), 2, ['请先跟读']],
+  ['onward with an old good score', 95, (on) => on.lesson.leaveReading(), 2, ['请先跟读']],
+  ['back from the first symbol', null, (on) => on.lesson.goToPreviousWord(), 2, ['已经是第一个单词']],
+])('%s', async (_, score, road, step, told) => {
+  const on = scene(score, 50)
+  on.lesson.changeStep(2)
+  road(on)
+  await pass(1000)
+  expect([on.lesson.step, toasts()]).toEqual([step, told])
+})
+
+test('leaving posts the scores so far; a lesson without symbols posts nothing', () => {
+  scene().page.end()
+  const on = scene(70, null, null)
+  on.read(0)
+  on.page.end()
+  const phoneticDetailDTOS = [
+    { itemId: 1, score: 70 },
+    { itemId: 2, score: 0 },
+  ]
+  expect(vi.mocked(phoneticSubmitStudyOut).mock.calls).toEqual([[{ phoneme: 2, phoneticDetailDTOS }]])
+})
+
+test('a double tap beyond the last symbol submits once, read or not', async () => {
+  vi.mocked(phoneticSubmit).mockResolvedValue(7)
+  const { lesson, replace } = scene(null)
+  await pass(95700)
+  lesson.goToNextWord()
+  lesson.goToNextWord()
+  await pass(0)
+  expect(vi.mocked(phoneticSubmit).mock.calls).toEqual([[{ phoneme: 2, useTime: 95, phoneticDetailDTOS: [{ itemId: 1, score: null }] }]])
+  expect(replace).toHaveBeenCalledExactlyOnceWith('/monophthong-learning/monophthong-complete?result=7')
+})

@@ -1,0 +1,140 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import type { PhoneticItem } from '@/api/phonetic'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { useReadAloud } from '@/shared/speech/useReadAloud'
+import { clips, useSounds } from '@/shared/study/sounds'
+import { refTextOf, withPronunciation } from './phonemes'
+
+/** Study the symbol, read it aloud, hear it in words. */
+export type Step = 1 | 2 | 3
+
+const GOOD = 90
+const MOST_ATTEMPTS = 3
+const BEFORE_MOVING_ON = 800
+const WRONG_SHOWN = 1000
+const STILL_RECORDING = '正在录音中，请先完成跟读'
+const READ_FIRST = '请先跟读'
+
+interface LessonHandlers {
+  /** Something else is about to be heard, or the child is. */
+  pauseVideo: () => void
+  /** The child has gone beyond the last symbol. */
+  finish: () => void
+}
+
+/** The way through a group's symbols and the steps of each. Scores are written into `items`. */
+export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonHandlers) {
+  const page = usePage()
+  const sounds = useSounds()
+  const firstUnread = items.findIndex(({ score }) => score == null)
+  const index = shallowRef(Math.max(firstUnread, 0))
+  const item = computed(() => reactive(items)[index.value])
+  const step = shallowRef<Step>(1)
+  const isWrong = shallowRef(false)
+  let attempts = 0
+  let movingOn: ReturnType<typeof page.after>
+  let wrongShown: ReturnType<typeof page.after>
+
+  const reading = useReadAloud({
+    item: () => item.value,
+    text: refTextOf,
+    startMessage: withPronunciation,
+    enabled: () => items.length > 0,
+    fallback: false,
+    patient: false,
+    asksAgain: true,
+    hidden: 'disconnect',
+    onRecord() {
+      pauseVideo()
+      sounds.stop()
+    },
+    onScore(score, read) {
+      read.score = score
+      playEvaluationAudio(score)
+      if (++attempts >= MOST_ATTEMPTS || score >= GOOD) moveOnSoon()
+    },
+  })
+  const isRecording = () => reading.step === 'starting' || reading.isRead
+
+  /* What is heard */
+
+  function openvoece(path: string, as?: string) {
+    if (path) pauseVideo()
+    void sounds.play(path, { as })
+  }
+
+  function playDemoAudio() {
+    if (item.value?.audioPath) openvoece(item.value.audioPath, 'model')
+  }
+
+  async function playLatestRecording() {
+    if (!reading.latestRecordingPath) return toast(READ_FIRST)
+    if ((await sounds.play(reading.latestRecordingPath, { as: 'own' })) === 'failed') toast('播放录音失败')
+  }
+
+  function playEvaluationAudio(score: number) {
+    isWrong.value = score < GOOD
+    void sounds.play(isWrong.value ? clips.wrong : clips.right)
+    clearTimeout(wrongShown)
+    wrongShown = page.after(WRONG_SHOWN, () => (isWrong.value = false))
+  }
+
+  /* Where it goes */
+
+  /** Only from the reading itself, and only if the child has done nothing else by then. */
+  function moveOnSoon() {
+    if (step.value !== 2) return
+    clearTimeout(movingOn)
+    movingOn = page.after(BEFORE_MOVING_ON, () => {
+      if (reading.step !== 'idle') return
+      step.value = 3
+      reading.latestRecordingPath = ''
+    })
+  }
+  watch([step, index], () => clearTimeout(movingOn), { flush: 'sync' })
+  page.onHide(() => clearTimeout(movingOn))
+
+  function changeStep(chosen: Step) {
+    if (isRecording()) return toast(STILL_RECORDING)
+    step.value = chosen
+    if (chosen === 2) return openvoece(item.value?.audioPath ?? '')
+    // A score that is on its way still counts, so the attempt itself is left alone.
+    reading.currentWordScore = null
+    reading.latestRecordingPath = ''
+    attempts = 0
+    sounds.stop()
+  }
+
+  /** "下一步" of the reading. After a good one there is nothing to do: the lesson moves on by itself. */
+  function leaveReading() {
+    const score = item.value?.score
+    if (score && score < GOOD) changeStep(3)
+    else if (isRecording()) toast(STILL_RECORDING)
+    else if (!score || !reading.latestRecordingPath) toast(READ_FIRST)
+  }
+
+  function goTo(place: number) {
+    attempts = 0
+    step.value = 1
+    index.value = place
+  }
+
+  return reactive({
+    index,
+    item,
+    step,
+    isWrong,
+    reading,
+    sounds,
+    changeStep,
+    leaveReading,
+    goToPreviousWord: () => (index.value ? goTo(index.value - 1) : toast('已经是第一个单词')),
+    goToNextWord: () => (index.value < items.length - 1 ? goTo(index.value + 1) : finish()),
+    openvoece,
+    playDemoAudio,
+    playLatestRecording,
+  })
+}
+
+export type Lesson = ReturnType<typeof useLesson>

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { selectBookStudy, selectUnitWordBook } from '@/api/dictation'
+import { selectTestTypeStatus } from '@/api/unitTest'
+import { toast } from '@/phone/screen'
+import { onShownPage } from '../testing'
+import { useUnitToTest } from './useUnitToTest'
+
+vi.mock('@/api/dictation')
+vi.mock('@/api/unitTest')
+vi.mock('@/phone/screen')
+
+const settle = () => vi.advanceTimersByTimeAsync(1000)
+
+/** Three pages, each with an open unit (11, 21, 31), a closed one and an open one without words. */
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 3 }] } as never)
+  vi.mocked(selectUnitWordBook).mockImplementation(async ({ pageNum }) => {
+    const unit = (place: number, status: number, words: object[]) => ({ unitId: 10 * pageNum + place, status, wordDetailVOList: words })
+    return { list: [unit(1, 1, [{}]), unit(2, 0, [{}]), unit(3, 1, [])], totalPage: 3 } as never
+  })
+  vi.mocked(selectTestTypeStatus).mockResolvedValue({ soundIsPass: 1 })
+})
+
+async function scene(target = NaN) {
+  const picker = onShownPage(() => useUnitToTest(target))
+  await settle()
+  return { ...picker, tap: (place: number) => picker.toggleUnitSelection(picker.shelf.units.items[place]!) }
+}
+
+test.each([
+  ['none', NaN, 1, undefined],
+  ['a closed unit on the second page', 22, 2, 22],
+  ['a unit without words', 13, 1, undefined],
+  ['no unit of the book', 99, 3, undefined],
+])('opened for %s', async (_, target, pages, offered) => {
+  const { unitId, showsTests } = await scene(target)
+  expect(selectUnitWordBook).toHaveBeenCalledTimes(pages)
+  expect([unitId.value, showsTests.value]).toEqual([offered, !!offered])
+  expect(toast).not.toHaveBeenCalled()
+})
+
+test('coming back finds nothing chosen, and the target is not sought again', async () => {
+  const { page, marked, showsTests } = await scene(11)
+  page.events.emit('show')
+  await settle()
+  expect([marked.value, showsTests.value]).toEqual([undefined, false])
+})
+
+test.each([
+  ['closed', 1],
+  ['empty', 2],
+])('a tap on a %s unit leaves nothing to test', async (_, place) => {
+  const { tap, startDictation } = await scene()
+  tap(0)
+  tap(place)
+  await startDictation()
+  expect(toast).toHaveBeenCalledExactlyOnceWith('请选择单元')
+  expect(selectTestTypeStatus).not.toHaveBeenCalled()
+})
+
+test('the status of a unit that is no longer the chosen one is dropped', async () => {
+  const { shelf, tap, startDictation, showsTests } = await scene()
+  await shelf.units.more()
+  tap(0)
+  const asked = startDictation()
+  tap(3)
+  await asked
+  expect(showsTests.value).toBe(false)
+})

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import type { UnitTestResult } from '@/api/unitTest'
+import { nextTest, nextTestText, reportOf } from './nextTest'
+
+test.each([
+  [1, [0, 1, null], '前往音译汉测试', 3],
+  [2, [1, 0, 1], '前往听写测试', 2],
+  [3, [0, null, 1], '前往发音测试', 1],
+  ['2', [0, 1, 0], '前往音译汉测试', 3],
+  [3, [1, 2, 1], '已完成测试闯关', undefined],
+  [null, [0, null, null], '前往听写测试', 2],
+  [null, [null, null, null], '', 1],
+])('after test %o with the unit at %j: "%s"', (testType, [soundIsPass, dictationIsPass, chineseIsPass], label, type) => {
+  const report = reportOf({ ...({} as UnitTestResult), testType }, { soundIsPass, dictationIsPass, chineseIsPass })
+  expect([nextTestText(report), nextTest(report)?.type]).toEqual([label, type])
+})

@@ -1,0 +1,108 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { shallowReactive } from 'vue'
+import type { UnitTestAnswer, UnitTestWord } from '@/api/unitTest'
+import { toast } from '@/phone/screen'
+import { store } from '@/phone/storage'
+import { onShownPage } from '../testing'
+import { judgeReading, withAnswer } from './answers'
+import { useDictationTest } from './useDictationTest'
+import { useListeningTest } from './useListeningTest'
+import { useWordRun, type TestProps, type WordRun } from './useWordRun'
+
+const play = vi.fn()
+vi.mock('@/shared/study/sounds', () => ({ useSounds: () => ({ play }) }))
+vi.mock('@/phone/screen')
+
+const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  localStorage.clear()
+})
+
+const word = (wordId: number, wordName: string, accents = [1, 2]) =>
+  ({
+    wordId,
+    wordName,
+    wordAudioVoList: accents.map((type) => ({ type, url: `${wordName}-${type}` })),
+    paraphraseVoList: [{ flag: 0 }, { flag: 1 }],
+  }) as UnitTestWord
+const WORDS = [word(1, 'cat'), word(2, 'ice cream')]
+
+/** A test whose words come after it is on the screen, and all that it reports. */
+function scene<Test>(useTest: (run: WordRun) => Test, words = WORDS) {
+  const props = shallowReactive<TestProps>({})
+  const reported: (UnitTestAnswer | string)[] = []
+  const shown = onShownPage(() => useTest(useWordRun(props, (event: string, answer?: UnitTestAnswer) => reported.push(answer ?? event))))
+  props.wordTestVOList = words
+  return { ...shown, reported }
+}
+
+test('a word keeps its latest answer, in the place of its first', () => {
+  const answers = [{ wordId: 1, ...judgeReading(80) }, { wordId: 2, ...judgeReading(80) }, { wordId: 1, ...judgeReading(79) }] // prettier-ignore
+  expect(answers.reduce<UnitTestAnswer[]>(withAnswer, [])).toEqual([
+    { wordId: 1, isTrue: 0, score: 79 },
+    { wordId: 2, isTrue: 1, score: 80 },
+  ])
+})
+
+test.each([useDictationTest, useListeningTest])('without words nothing is reported, by time or by tap (%#)', async (useTest) => {
+  const { handleSubmit, wontBtn, reported } = scene<ReturnType<typeof useTest>>(useTest, [])
+  await pass(200)
+  handleSubmit()
+  wontBtn()
+  expect(reported).toEqual([])
+})
+
+describe('dictation', () => {
+  test('a blank is refused, an answer is kept as typed, and the last one ends the clock', async () => {
+    store('pronunciationMode', 2)
+    const { typed, handleSubmit, reported } = scene(useDictationTest)
+    for (const text of [' ', ' Cat ', 'ice  cream']) {
+      await pass(1)
+      typed.value = text
+      handleSubmit()
+    }
+    await pass(200)
+    expect(reported).toEqual([{ wordId: 1, isTrue: 1, userAnswer: ' Cat ' }, { wordId: 2, isTrue: 0, userAnswer: 'ice  cream' }, 'submit'])
+    expect(vi.mocked(toast).mock.calls.flat()).toEqual(['请输入单词', '已完成所有单词'])
+    expect(play.mock.calls.flat()).toEqual(['cat-1', 'ice cream-1'])
+  })
+
+  test('each word has a minute, after which what was typed is dropped', async () => {
+    const { typed, seconds, reported } = scene(useDictationTest)
+    typed.value = 'cat'
+    await pass(119)
+    expect([typed.value, seconds.value, reported]).toEqual(['', 59, [{ wordId: 1, isTrue: 0, userAnswer: '' }]])
+    await pass(1)
+    expect(reported.slice(1)).toEqual([{ wordId: 2, isTrue: 0, userAnswer: '' }, 'submit'])
+    expect(toast).toHaveBeenCalledExactlyOnceWith('最后一个了')
+  })
+})
+
+describe('listening', () => {
+  test('the countdown judges the last pick, or gives up without one', async () => {
+    store('pronunciationMode', 2)
+    const { handleParaphraseClick, handleSubmit, reported } = scene(useListeningTest)
+    handleParaphraseClick(0)
+    handleParaphraseClick(1)
+    await pass(19)
+    handleSubmit()
+    expect(reported).toEqual([{ wordId: 1, isTrue: 1 }])
+    await pass(30)
+    expect(reported.slice(1)).toEqual([{ wordId: 2, isTrue: 0 }, 'submit'])
+    expect(vi.mocked(toast).mock.calls.flat()).toEqual(['请先选择答案', '最后一个了'])
+    expect(play.mock.calls.flat()).toEqual(['cat-2', 'ice cream-2'])
+  })
+
+  test('only a silent first word has no countdown', async () => {
+    const { wontBtn, secondsLeft } = scene(useListeningTest, [word(1, 'cat', [2]), word(2, 'dog', [])])
+    await pass(30)
+    expect(secondsLeft.value).toBe(10)
+    wontBtn()
+    await pass(3)
+    expect(secondsLeft.value).toBe(7)
+    expect(play).not.toHaveBeenCalled()
+  })
+})

@@ -1,0 +1,69 @@
+import { computed, onScopeDispose, shallowRef, watch } from 'vue'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { useSounds } from '@/shared/study/sounds'
+import { judgeMeaning } from './answers'
+import { recordingOf } from './recordings'
+import type { WordRun } from './useWordRun'
+
+const SECONDS_FOR_A_WORD = 10
+const NONE = -1
+
+/** Each word is heard and its meaning picked within ten seconds. */
+export function useListeningTest(run: WordRun) {
+  const page = usePage()
+  const sounds = useSounds()
+  const accent = readPronunciationMode()
+  const recording = computed(() => recordingOf(run.word, accent))
+  /** Its place among the word's meanings. */
+  const picked = shallowRef(NONE)
+  const secondsLeft = shallowRef(SECONDS_FOR_A_WORD)
+  let countdown: ReturnType<typeof page.every>
+
+  const stopCountdown = () => clearInterval(countdown)
+
+  function startCountdown() {
+    stopCountdown()
+    secondsLeft.value = SECONDS_FOR_A_WORD
+    countdown = page.every(1000, () => {
+      if (--secondsLeft.value > 0) return
+      if (picked.value === NONE) wontBtn()
+      else handleSubmit()
+    })
+  }
+
+  function openvoece() {
+    if (recording.value) void sounds.play(recording.value)
+  }
+
+  function handleParaphraseClick(place: number) {
+    picked.value = place
+  }
+
+  function handleSubmit() {
+    if (!run.word) return
+    const meaning = run.word.paraphraseVoList?.[picked.value]
+    if (!meaning) return toast('请先选择答案')
+    stopCountdown()
+    run.emitScoreResult(judgeMeaning(meaning))
+    run.moveOn()
+  }
+
+  function wontBtn() {
+    stopCountdown()
+    run.giveUp()
+  }
+
+  function beginWord() {
+    picked.value = NONE
+    // Time begins with the first sound: a silent first word may take as long as it likes.
+    if (recording.value || run.position > 0) startCountdown()
+    openvoece()
+  }
+
+  watch(() => run.word, beginWord, { immediate: true, flush: 'sync' })
+  onScopeDispose(stopCountdown)
+
+  return { accent, picked, secondsLeft, sounds, openvoece, handleParaphraseClick, handleSubmit, wontBtn }
+}
