@@ -1,0 +1,248 @@
+import { readFile } from 'node:fs/promises'
+import type { Page, Route } from '@playwright/test'
+import dayjs from 'dayjs'
+import { articleById, sentencesOf } from '../backend/content/articles'
+import type { WrongQuestionQuery } from '../src/api/aiReading'
+import { expect, test, type App } from './app'
+
+const GUIDE = 'pkg-study/reading-guide/index'
+const HUB = 'ai-reading/introduction'
+const QUIZ = 'pkg-study/reading-comprehension/index'
+const RESULT = 'pkg-study/yueduloder/index'
+const BOOK = 'pkg-extra/cuotiji/index'
+const TRANSLATION = 'ai-reading/article-translation'
+const COMPARISON = 'ai-reading/comparison'
+
+const ID = 41010011
+const ARTICLE = articleById(ID)!
+
+async function signIn(app: App) {
+  await app.store({ booklist: { bookId: 4101 } })
+  return app.signIn({ bookId: 4101, shelf: [4101] })
+}
+
+const press = (app: App, route: string, name: string) => app.page(route).getByRole('button', { name, exact: true }).click()
+
+/** Answers the reading questions from the one at `from` rightly, up to the last button. */
+async function answerFrom(app: App, from: number) {
+  const quiz = app.page(QUIZ)
+  for (const { title, options, answer } of ARTICLE.readingQuestions.slice(from)) {
+    await expect(quiz.getByText(title)).toBeVisible()
+    await quiz.getByRole('button', { name: options[answer - 1] }).click()
+    await quiz.getByRole('button', { name: /下一题|完成答题/ }).click()
+  }
+}
+
+const setHidden = (page: Page, hidden: boolean) =>
+  page.evaluate((value) => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, hidden)
+
+test('from the guide through a quiz with one mistake to the cleared wrong question', async ({ app, page }) => {
+  test.slow()
+  const { token } = await signIn(app)
+  const guide = await app.open(GUIDE)
+  await press(app, GUIDE, '开始阅读训练')
+  await expect(app.toast('请选择单元')).toBeVisible()
+  await guide.getByRole('checkbox', { name: 'Unit 1' }).click()
+  await press(app, GUIDE, '开始阅读训练')
+  await app.page('ai-reading/index').getByRole('button', { name: ARTICLE.englishTitle }).click()
+  await press(app, HUB, '阅读练习')
+
+  const quiz = app.page(QUIZ)
+  await press(app, QUIZ, '下一题')
+  await expect(app.toast('请先答题哦~')).toBeVisible()
+  await quiz.getByRole('button', { name: 'A dog.' }).click()
+  await quiz.getByRole('button', { name: 'A cat.' }).click()
+  await expect(quiz).toContainText(/我的答案：\s*A\s*正确答案：\s*B.*题目解析/)
+  await press(app, QUIZ, '下一题')
+  await answerFrom(app, 1)
+
+  const result = app.page(RESULT)
+  await expect(result).toContainText(/恭喜你在本单元阅读练习关卡中获得\s*4\s*个学币/)
+  await expect(result.getByRole('img', { name: '正确率' }).locator('svg')).toContainText('80%')
+  await press(app, RESULT, '查看解析')
+  await expect(app.page(QUIZ)).toContainText(/查看解析.*我的答案：\s*A/)
+  await press(app, QUIZ, '返回')
+  await press(app, RESULT, '返回阅读训练')
+  await press(app, HUB, '返回')
+  await press(app, 'ai-reading/index', '返回')
+  await press(app, GUIDE, '错题集')
+
+  const book = app.page(BOOK)
+  await expect(book.getByRole('listitem').filter({ has: page.getByAltText('错误') })).toHaveText('A. A dog.')
+  await expect(book.getByRole('button', { name: '清理句型分析' })).toBeDisabled()
+  await expect(book.getByText('查看解析')).toHaveCount(0)
+  await press(app, BOOK, '清理阅读练习')
+  await answerFrom(app, 0)
+  await expect(result).toContainText('本模块每天仅可获得一次学币')
+  await press(app, RESULT, '返回错题集')
+  await expect(book.getByText('已清理')).toBeVisible()
+  await press(app, BOOK, '查看解析')
+  await expect(book.getByText(ARTICLE.readingQuestions[0]!.explanation)).toBeVisible()
+
+  const me = await page.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: token } })
+  expect(await me.json()).toMatchObject({ data: { integral: 4 } })
+})
+
+test('a quiz that could not be sent keeps its answers, and is sent once however often it is pressed', async ({ app, page }) => {
+  await signIn(app)
+  const sent: Route[] = []
+  await page.route('**/aiQuestionSubmit', (route) => void (sent.push(route) === 1 && route.abort()))
+  const quiz = await app.open(`${QUIZ}?mode=readingQuestions&id=${ID}`)
+  await answerFrom(app, 0)
+  await expect(app.toast('网络错误')).toBeVisible()
+
+  await quiz.getByRole('button', { name: '完成答题' }).dblclick()
+  await expect.poll(() => sent.length).toBe(2)
+  expect(sent[1]!.request().postDataJSON()).toMatchObject({
+    aiReadingId: ID,
+    categoryType: 1,
+    number: 5,
+    num: 5,
+    wrongQuestion: 0,
+    bookId: 4101,
+  })
+  await sent[1]!.continue()
+  await expect(app.page(RESULT)).toContainText(/5\s*个学币/)
+  expect(sent).toHaveLength(2)
+})
+
+test('a set without questions leads back to the article', async ({ app, page }) => {
+  await signIn(app)
+  await page.route('**/getAiQuestion*', (route) => route.fulfill({ json: { code: 0, data: { id: ID, sentenceQuestions: [] } } }))
+  await app.open(`${QUIZ}?mode=sentenceQuestions&id=${ID}`)
+  await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
+})
+
+test('an article list that cannot be loaded leads back to the guide, where no unit is chosen any more', async ({ app, page }) => {
+  await signIn(app)
+  await page.route('**/getAiReadingArticles', (route) => route.abort())
+  const guide = await app.open(GUIDE)
+  await guide.getByRole('checkbox', { name: 'Unit 2' }).click()
+  await press(app, GUIDE, '开始阅读训练')
+  await expect(app.toast('网络错误')).toBeVisible()
+  await expect(guide.getByRole('checkbox', { name: 'Unit 2' })).not.toBeChecked()
+})
+
+test('the guide shows the textbook that was chosen from it', async ({ app }) => {
+  await signIn(app)
+  const guide = await app.open(GUIDE)
+  await guide.getByRole('checkbox', { name: 'Unit 1' }).click()
+  await press(app, GUIDE, '切换教材')
+  await app.page('pkg-extra/textbook/index').getByRole('button', { name: '选择教材' }).nth(1).click()
+  await expect(guide).toContainText('三年级下册')
+  await expect(guide.getByRole('checkbox', { name: 'Unit 1 At the zoo' })).not.toBeChecked()
+})
+
+test('the wrong-question book pages on after a failure, filters, and refreshes when pulled', async ({ app, page }) => {
+  await signIn(app)
+  const asked: WrongQuestionQuery[] = []
+  let offline = false
+  await page.route('**/searchAiWrongQuestionPage', (route) => {
+    const query = route.request().postDataJSON() as WrongQuestionQuery
+    asked.push(query)
+    const all = Array.from({ length: query.status === 1 ? 1 : 15 }, (_, id) => ({ id, englishTitle: `Story ${id}`, clearStatus: 1 }))
+    const data = { list: all.slice(query.pageNum * 10 - 10, query.pageNum * 10), total: all.length }
+    return offline ? route.abort() : route.fulfill({ json: { code: 0, data } })
+  })
+  const book = await app.open(BOOK)
+  const rows = book.getByRole('article')
+  const scrollTo = (top: number) => book.locator('.list-box').evaluate((area, top) => area.scrollTo({ top }), top)
+  await expect(rows).toHaveCount(10)
+
+  offline = true
+  await scrollTo(1e5)
+  await expect(app.toast('网络错误')).toBeVisible()
+  offline = false
+  await rows.first().click()
+  await scrollTo(1e5)
+  await expect(rows).toHaveCount(15)
+  await expect(book.getByText('没有更多数据了')).toBeAttached()
+
+  await press(app, BOOK, '全部')
+  await app.layer.getByText('已清理').click()
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await expect(rows).toHaveCount(1)
+
+  await press(app, BOOK, '请选择日期')
+  const today = app.layer.getByRole('gridcell', { name: '今天' })
+  await today.click()
+  await today.click()
+  await expect(today).toContainText('开始/结束')
+  await app.layer.getByRole('button', { name: '确认' }).click()
+  const day = dayjs().format('YYYY-MM-DD')
+  await expect.poll(() => asked.at(-1)).toMatchObject({ bookId: 4101, pageNum: 1, status: 1, startDate: day, endDate: day })
+
+  const before = asked.length
+  offline = true
+  await page.mouse.move(200, 200)
+  await page.mouse.down()
+  await page.mouse.move(200, 400, { steps: 4 })
+  await page.mouse.up()
+  await expect.poll(() => asked.length).toBe(before + 1)
+  await expect(book.locator('.refreshing')).toHaveCount(0)
+  await expect(rows).toHaveCount(1)
+})
+
+test('a translation survives a lost connection, is compared, and can be begun anew', async ({ app, page }) => {
+  test.slow()
+  await signIn(app)
+  await app.open(`${HUB}?id=${ID}`)
+  await press(app, HUB, '文章翻译')
+  const screen = app.page(TRANSLATION)
+  const field = screen.getByRole('textbox')
+  const sentences = sentencesOf(ARTICLE)
+  await expect(screen).toContainText(sentences[0]!.english)
+  await field.fill('  ')
+  await press(app, TRANSLATION, '提交')
+  await expect(app.toast('请输入翻译内容')).toBeVisible()
+
+  await page.route('**/aiSentenceTranslateOut', (route) => route.abort())
+  await field.fill('100% 是猫 & 狗')
+  await press(app, TRANSLATION, '提交')
+  await expect(screen).toContainText(sentences[0]!.chinese)
+  await setHidden(page, true)
+  await setHidden(page, false)
+  await expect(screen).toContainText(sentences[1]!.english)
+  await field.fill('写了一半')
+  await press(app, TRANSLATION, '返回')
+  await press(app, HUB, '文章翻译')
+  await expect(field).toHaveValue('写了一半')
+  await page.unroute('**/aiSentenceTranslateOut')
+
+  const saved = page.waitForResponse('**/aiSentenceTranslateOut')
+  for (const { chinese } of sentences.slice(1)) {
+    await field.fill(chinese)
+    await press(app, TRANSLATION, '提交')
+    await press(app, TRANSLATION, '下一句')
+  }
+  const firstRow = app.page(COMPARISON).getByRole('listitem').first()
+  await expect(firstRow).toContainText('100% 是猫 & 狗')
+  await saved
+  const reloaded = page.waitForResponse('**/getAiQuestion*')
+  await press(app, COMPARISON, '返回')
+  await (await reloaded).finished()
+  await press(app, HUB, '文章翻译')
+  await expect(firstRow).toContainText('100% 是猫 & 狗')
+
+  await press(app, COMPARISON, '重新翻译')
+  await expect(screen).toContainText(sentences[0]!.english)
+  await expect(field).toHaveValue('')
+})
+
+test('the questions are printed as a PDF; an expired login is not saved as one', async ({ app, page }) => {
+  await signIn(app)
+  await app.open(`${HUB}?id=${ID}`)
+  await page.route('**/aiQuestionPdf*', (route) => route.fulfill({ json: { code: 2008, msg: '登录已过期' } }), { times: 1 })
+  await press(app, HUB, '打印')
+  await expect(app.toast('导出失败')).toBeVisible()
+
+  await press(app, HUB, '打印')
+  await expect(app.layer.getByText('Lumetta AI阅读-《Where Is Mimi?》.pdf')).toBeVisible({ timeout: 30_000 })
+  const download = page.waitForEvent('download')
+  await app.layer.getByRole('button', { name: '打开PDF' }).click()
+  expect((await download).suggestedFilename()).toMatch(/^article_\d+\.pdf$/)
+  expect((await readFile(await (await download).path())).subarray(0, 5).toString()).toBe('%PDF-')
+})

@@ -1,0 +1,70 @@
+import { bookById } from '../backend/content'
+import { sentenceTextsOf } from '../backend/content/sentences'
+import { joinedRecordingOf } from '../backend/media/joined'
+import { expect, test, type App } from './app'
+
+const MAP = 'pkg-study/juzilearning/index'
+const BUILDER = 'pkg-study/sentence-builder/index'
+const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
+const { sentences } = sentenceTextsOf(bookById(BOOK.bookId)!)[0]!
+
+const wordsOf = (place: number) => sentences[place]!.english.match(/[\w']+/g)!
+
+async function pick(app: App, words: string[]) {
+  const pool = app.page(BUILDER).getByRole('group', { name: '单词块' })
+  for (const word of words) await pool.locator('button:not(.placed, .disappearing)').getByText(word, { exact: true }).first().click()
+}
+
+async function build(app: App, place: number) {
+  await expect(app.page(BUILDER).getByText(sentences[place]!.chinese)).toBeVisible()
+  await pick(app, wordsOf(place))
+}
+
+test('a level is built by ear, left halfway, taken up again and cleared', async ({ app, page }) => {
+  test.slow()
+  // Spoken beforehand: a busy machine takes its time over that.
+  await page.request.get(`/oss/${joinedRecordingOf(sentences.map(({ english }) => english)).path}`)
+  await app.signIn({ bookId: BOOK.bookId })
+  await app.store({ booklist: BOOK })
+  const map = await app.open(MAP)
+  await map.getByRole('button', { name: '2 未解锁' }).click()
+  await expect(app.toast('请先完成上一关')).toBeVisible()
+  await map.getByRole('button', { name: '开始闯关' }).click()
+
+  const builder = app.page(BUILDER)
+  await expect(builder.getByRole('button', { name: '正在播放' })).toBeVisible()
+  await expect(builder.getByRole('button', { name: '播放句子' })).toBeVisible()
+
+  await pick(app, wordsOf(0).toReversed())
+  const answer = app.layer.getByRole('dialog', { name: '查看答案' })
+  await expect(answer).toContainText(sentences[0]!.english)
+  await answer.getByRole('button').click()
+  await builder.getByRole('button', { name: '查看答案' }).click()
+  await answer.getByRole('button').click()
+  await expect(builder.getByRole('button', { name: '查看答案' })).toBeVisible()
+  await pick(app, wordsOf(0).slice(1, 2))
+  await builder.locator('.filled').click()
+  for (const place of [0, 1]) await build(app, place)
+  await expect(builder.getByText(sentences[2]!.chinese)).toBeVisible()
+
+  await builder.getByRole('button', { name: '返回' }).click()
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  await page.route('**/conjunctionsSubmit', (request) => request.abort(), { times: 1 })
+  for (let place = 2; place < sentences.length; place++) await build(app, place)
+  await builder.getByRole('button', { name: '重新提交' }).click()
+
+  const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
+  await expect(cleared).toContainText(/连词成句关卡中获得\s*6\s*学币.*Unit 1 Pets at home/)
+  await cleared.getByRole('button', { name: '确定' }).click()
+  await expect(map.getByRole('button', { name: '1 3颗星' })).toBeVisible()
+  await expect(map.getByRole('button', { name: '2 0颗星' })).toBeVisible()
+})
+
+test('a book without sentences says so', async ({ app }) => {
+  await app.signIn()
+  await app.store({ booklist: { bookId: 9000 } })
+  const map = await app.open(MAP)
+  await expect(app.toast('该书本无句子学习内容，请切换其它模块学习')).toBeVisible()
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  await expect(app.toast('暂无进行中的关卡')).toBeVisible()
+})

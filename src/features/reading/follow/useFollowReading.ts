@@ -1,0 +1,127 @@
+import { computed, ref, shallowRef } from 'vue'
+import { aiSentenceReadIngSubmit, getAiQuestion, type AiReadingArticle } from '@/api/aiReading'
+import { findStudyToday } from '@/api/wordGroupRecord'
+import { getAiImageUrl } from '@/http/hosts'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { clips, useSounds } from '@/shared/study/sounds'
+import { stretchOf } from '../recording'
+import { sentencesOf } from '../useArticle'
+import { PASS } from './scoring'
+import { useReadingTime } from './useReadingTime'
+import { useSentenceScoring, type ReadSentence } from './useSentenceScoring'
+
+const FOLLOW_READING = { source: 3, type: 7 } as const
+const COINS = 5
+/** Seconds that the phone's player is let into a sentence, and out of it, so that its neighbours are not heard. */
+const MODEL_MARGINS = { late: 0.5, early: 0.5 }
+const BEFORE_MODEL = 50
+const NOT_READ = '请先跟读'
+const STILL_READING = '正在跟读中，不可切换'
+
+/** The way through an article's sentences: hear each, read it aloud, and at the end earn the coins. */
+export function useFollowReading(articleId: string) {
+  const page = usePage()
+  const model = useSounds()
+  /** The right or wrong sound, and the child's own voice. */
+  const clip = useSounds()
+  const time = useReadingTime(articleId)
+
+  let articleData: AiReadingArticle | undefined
+  const sentences = ref<ReadSentence[]>([])
+  const currentWordIndex = shallowRef(0)
+  const sentence = computed(() => sentences.value[currentWordIndex.value])
+  const reward = shallowRef<{ coins: number; minutes: number }>()
+  /** A reading was started since the last move forward. */
+  let hasAttemptedReading = false
+
+  const reading = useSentenceScoring(() => sentence.value, {
+    onRecord() {
+      hasAttemptedReading = true
+      silence()
+    },
+    onResult({ score }, read) {
+      if (read === sentence.value) void clip.play(score >= PASS ? clips.right : clips.wrong)
+    },
+  })
+  const isRecording = () => reading.step === 'starting' || reading.isRead
+
+  /** The voice that a tap has started. */
+  const playing = computed(() => {
+    if (model.playing === 'tapped') return 'model'
+    return clip.playing === 'own' ? 'own' : undefined
+  })
+
+  function silence() {
+    model.stop()
+    clip.stop()
+  }
+
+  async function getAiQuestionApi() {
+    try {
+      articleData = await getAiQuestion({ id: articleId })
+      sentences.value = sentencesOf(articleData)
+      playDemoAudio(false)
+    } catch (error) {
+      console.error('获取文章失败:', error)
+    }
+  }
+
+  function playDemoAudio(tapped: boolean) {
+    if (!articleData?.englishAudio || !sentence.value || isRecording()) return
+    void model.play(getAiImageUrl(articleData.englishAudio), { ...stretchOf(sentence.value, MODEL_MARGINS), as: tapped ? 'tapped' : '' })
+  }
+
+  async function playLatestRecording() {
+    const path = sentence.value?.recordingPath
+    if (!path) return toast(NOT_READ)
+    silence()
+    if ((await clip.play(path, { as: 'own' })) === 'failed') toast('播放录音失败')
+  }
+
+  function moveBy(step: number) {
+    silence()
+    currentWordIndex.value += step
+    page.after(BEFORE_MODEL, () => playDemoAudio(false))
+  }
+
+  function goToPreviousWord() {
+    if (currentWordIndex.value === 0) return toast('已经是第一个了')
+    if (isRecording()) return toast(STILL_READING)
+    moveBy(-1)
+  }
+
+  function goToNextWord() {
+    if (finish.busy) return
+    if (!sentence.value?.recordingPath && !sentence.value?.result?.score && !hasAttemptedReading) return toast(NOT_READ)
+    if (isRecording()) return toast(STILL_READING)
+    hasAttemptedReading = false
+    if (currentWordIndex.value < sentences.value.length - 1) moveBy(1)
+    else if (articleData) void finish(articleData)
+  }
+
+  const finish = useSubmitOnce(async ({ id, bookId }: AiReadingArticle) => {
+    const doneToday = await findStudyToday({ bookId, businessId: id, ...FOLLOW_READING })
+    const coins = doneToday.length ? 0 : COINS
+    const useTime = time.seconds()
+    await aiSentenceReadIngSubmit({ bookId, aiReadingId: id, num: coins, useTime })
+    time.forget()
+    reward.value = { coins, minutes: Math.floor(useTime / 60) }
+  })
+
+  void getAiQuestionApi()
+
+  return {
+    sentences,
+    currentWordIndex,
+    sentence,
+    reading,
+    playing,
+    reward,
+    playDemoAudio,
+    playLatestRecording,
+    goToPreviousWord,
+    goToNextWord,
+  }
+}

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { parseUrl } from '@/phone/routes'
+import { exercisesOf, keyWordUrl } from './exercises'
+
+test.each([
+  [{}, '阅读练习 分句朗读'],
+  [{ gradeType: 0 }, '阅读练习 分句朗读'],
+  [{ gradeType: 2 }, '文章翻译 阅读练习 分句朗读 句型分析'],
+])('%j has the tiles %s', (article, names) => {
+  expect(exercisesOf(article, '7').map(({ name }) => name)).toEqual(names.split(' '))
+})
+
+test.each([
+  [1, 'comparison?ids=7'],
+  ['1', 'comparison?ids=7'],
+  ['0', 'article-translation?id=7'],
+  ['yes', 'article-translation?id=7'],
+  [undefined, 'article-translation?id=7'],
+])('with sentenceTranslate %j the first tile opens %s', (saved, target) => {
+  expect(exercisesOf({ gradeType: 1, sentenceTranslate: saved as number }, '7')[0]!.url).toBe(`/ai-reading/${target}`)
+})
+
+test('a key word with signs of an address arrives whole', () => {
+  expect(decodeURIComponent(parseUrl(keyWordUrl('7', 'R&B = 100%')).query.word!)).toBe('R&B = 100%')
+})

@@ -1,0 +1,90 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { aiSentenceTranslateOut, getAiQuestion, type AiSentence, type TranslationPair } from '@/api/aiReading'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { toParameter } from '@/shared/navigation/parameters'
+import { sentencesOf } from '../useArticle'
+import { confirmSaved, draftsOf } from './drafts'
+
+const isUnfinished = ({ isFinish }: AiSentence) => String(isFinish) === '0'
+
+/** An article translated sentence by sentence. It is saved whenever the page goes out of sight, and taken up where it stood. */
+export function useTranslation() {
+  const page = usePage<{ id?: string }>()
+  const { id = '' } = page.query
+  const drafts = draftsOf(id)
+
+  const sentences = shallowRef<AiSentence[]>([])
+  const place = shallowRef(0)
+  const step = shallowRef<'answering' | 'reviewed' | 'finished'>('answering')
+  const sentence = computed(() => sentences.value[place.value])
+  /** Typed while there is no sentence yet. */
+  const stray = shallowRef('')
+  const text = computed({
+    get: () => (sentence.value ? (sentence.value.content ?? '') : stray.value),
+    set: (content) => (sentence.value ? change({ content }) : (stray.value = content)),
+  })
+  let latestLoad = 0
+  let savesOnTheirWay = 0
+
+  function change(fields: Partial<AiSentence>) {
+    const changed = { ...sentence.value!, ...fields }
+    sentences.value = sentences.value.with(place.value, changed)
+    drafts.set(changed.id, { content: changed.content, isFinish: changed.isFinish })
+  }
+
+  async function load() {
+    const mine = ++latestLoad
+    // A save that is confirmed meanwhile may still be missing from this answer.
+    const unsaved = new Map(drafts)
+    const article = await getAiQuestion({ id })
+    if (mine !== latestLoad || step.value === 'finished') return
+    sentences.value = sentencesOf(article ?? {}).map((loaded) => ({ ...loaded, ...unsaved.get(loaded.id), ...drafts.get(loaded.id) }))
+    place.value = Math.max(sentences.value.findIndex(isUnfinished), 0)
+    step.value = 'answering'
+  }
+
+  async function save() {
+    const rows = sentences.value.map(({ aiReadingId, id: sentenceId, isFinish, content }) => ({
+      aiReadingId,
+      sentenceId,
+      isFinish,
+      content,
+    }))
+    const sent = new Map(rows.length ? drafts : [])
+    savesOnTheirWay++
+    try {
+      await aiSentenceTranslateOut(rows)
+      confirmSaved(drafts, sent)
+    } catch (error) {
+      console.error('保存翻译失败:', error)
+    } finally {
+      savesOnTheirWay--
+    }
+  }
+
+  function handOver() {
+    step.value = 'finished'
+    const pairs = sentences.value.map(({ id, content, englishContent }): TranslationPair => ({ id, content, englishContent }))
+    page.after(600, () => void page.replace(`/ai-reading/comparison?id=${id}&aiSentenceUserContentDTOs=${toParameter(pairs)}`))
+  }
+
+  function handleSubmit() {
+    if (!text.value.trim()) return toast('请输入翻译内容')
+    if (!sentence.value || step.value === 'finished') return
+    if (step.value === 'answering') {
+      change({ isFinish: 1 })
+      step.value = 'reviewed'
+    } else if (place.value < sentences.value.length - 1) {
+      place.value++
+      step.value = 'answering'
+    } else handOver()
+  }
+
+  page.onShow(() => void load().catch((error: unknown) => console.error('获取文章失败:', error)))
+  page.onHide(save)
+  // A page that closes in sight is hidden first, and has just saved.
+  page.onUnload(() => void (savesOnTheirWay || save()))
+
+  return reactive({ sentence, place, count: computed(() => sentences.value.length), step, text, handleSubmit })
+}

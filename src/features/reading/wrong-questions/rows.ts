@@ -1,0 +1,35 @@
+import type { WrongQuestionArticle, WrongQuestionItem } from '@/api/aiReading'
+
+/** An article of the book as it is shown: its text (`ismore`) and each explanation (`showjx`) can be opened. */
+export interface WrongQuestionRow extends WrongQuestionArticle {
+  listdata: { categoryType: number; questionList: (WrongQuestionItem & { showjx: boolean })[] }[]
+  ismore: boolean
+}
+
+export const rowOf = (article: WrongQuestionArticle): WrongQuestionRow => ({
+  ...article,
+  ismore: false,
+  listdata: [...(article.readingCategoryList ?? []), ...(article.sentenceCategoryList ?? [])].map(({ categoryType, questionList }) => ({
+    categoryType,
+    questionList: (questionList ?? []).map((question) => ({ ...question, showjx: false })),
+  })),
+})
+
+export const canBeCleared = ({ clearStatus }: WrongQuestionArticle) => clearStatus === 0
+
+export function clearingOf({ clearStatus }: WrongQuestionArticle) {
+  if (clearStatus === 0) return { label: '可清理', look: 'open' }
+  return clearStatus === 1 ? { label: '已清理', look: 'cleared' } : { label: '不可清理', look: 'closed' }
+}
+
+export function getClearButtons(row: WrongQuestionArticle) {
+  const button = (label: string, mode: string, categories?: unknown[]) => ({
+    label,
+    enabled: canBeCleared(row) && !!categories?.length,
+    url: `/pkg-study/reading-comprehension/index?mode=${mode}&id=${row.id}&wrongQuestion=1`,
+  })
+  return [
+    button('清理阅读练习', 'readingQuestions', row.readingCategoryList),
+    button('清理句型分析', 'sentenceQuestions', row.sentenceCategoryList),
+  ]
+}

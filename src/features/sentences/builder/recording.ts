@@ -1,0 +1,31 @@
+import { AUDIO_PREFIX_FALLBACK, STATIC_FILE_BASE } from '@/http/hosts'
+
+/* Where a level's recording is, and where in it a sentence. */
+
+/** The clock times of this level were noted a second too early. */
+const EARLY_LEVEL = 5205
+
+export function toFullAudioUrl(address?: string | null) {
+  if (!address) return ''
+  return /^https?:\/\//i.test(address) ? address : AUDIO_PREFIX_FALLBACK + address
+}
+
+const hostOf = (base: string) => base.replace(/^\w+:\/\/|\/$/g, '')
+
+/** The same file on the second audio host; nothing for one that is not on the static-file host. */
+export function onSecondHost(url: string) {
+  const host = hostOf(STATIC_FILE_BASE)
+  return url.includes(host) ? url.replace(host, hostOf(AUDIO_PREFIX_FALLBACK)) : undefined
+}
+
+/** Seconds of a number, "12.5", "01:05.5" or "0:01:05"; nothing for what tells no time. */
+export function analysisTime(time: unknown, unitId?: unknown) {
+  if (typeof time === 'number') return Math.max(time, 0)
+  const text = typeof time === 'string' ? time.trim() : ''
+  if (!text) return undefined
+  if (/^\d+(\.\d+)?$/.test(text)) return Number(text)
+  const parts = text.split(':').map(Number)
+  const [hours = 0, minutes = 0, seconds = 0] = parts.length === 3 ? parts : [0, ...parts]
+  const value = hours * 3600 + minutes * 60 + seconds + (unitId === EARLY_LEVEL ? 1 : 0)
+  return Number.isNaN(value) ? undefined : value
+}

@@ -1,0 +1,151 @@
+import { computed, shallowRef } from 'vue'
+import { conjunctionsSubmit, getSentence, type SentenceLevel, type TextSentence, type TextSentenceList } from '@/api/sentence'
+import { findStudyToday } from '@/api/wordGroupRecord'
+import { getOssImageUrl } from '@/http/hosts'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { getStored } from '@/phone/storage'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { readCurrentBook } from '@/shared/study/currentBook'
+import { useSounds } from '@/shared/study/sounds'
+import { useStudyClock } from '@/shared/study/useStudyClock'
+import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { useUserStore } from '@/store/user'
+import { shuffleWords, starsFor, type CutSentence } from './blocks'
+import { saveProgress, withUnsentProgress } from './progress'
+import { useAttempt } from './useAttempt'
+import { useSentenceAudio } from './useSentenceAudio'
+
+type CutLevel = Omit<TextSentenceList, 'list'> & { list: (TextSentence & CutSentence)[] }
+
+const EMPTY_SENTENCE_DATA: CutLevel = { title: '', audioSrc: '', useTime: 0, textUnitId: 0, list: [] }
+const LEVEL_CLEARED = getOssImageUrl('images/tanchuan/level-cleared.MP3')
+const SENTENCE_BUILDING = { source: 4, type: 4 } as const
+const BEFORE_NEXT_AUDIO = 200
+
+/** A sentence level from its load to its reward. */
+export function useBuilder() {
+  const page = usePage()
+  const clock = useStudyClock()
+  const effects = useSounds()
+
+  // Taken once: by the time the level is left, the map may have stored another one.
+  const unitId = (getStored('wordrecall') as Partial<SentenceLevel> | undefined)?.unitId ?? ''
+  const bookId = readCurrentBook().bookId ?? ''
+  const userId = useUserStore().userInfo.id
+
+  const originalSentence = shallowRef(EMPTY_SENTENCE_DATA)
+  const index = shallowRef(0)
+  const sentence = computed(() => originalSentence.value.list[index.value])
+  const isLast = () => index.value === originalSentence.value.list.length - 1
+  const trouble = shallowRef<'load' | 'submit'>()
+  const reward = shallowRef<{ stars: number; coins: number }>()
+  let wrongSlotsOfLevel = 0
+
+  const audio = useSentenceAudio({ unitId, audioSrc: () => originalSentence.value.audioSrc, sentence: () => sentence.value })
+  const attempt = useAttempt(() => sentence.value?.oldlist ?? [], {
+    onComplete(wrongSlots) {
+      wrongSlotsOfLevel += wrongSlots
+      // The last one counts only once it is handed in: a level saved with all its sentences built begins anew.
+      if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
+    },
+    onBuilt: nextSentence,
+  })
+
+  async function fetchSentence() {
+    trouble.value = undefined
+    try {
+      const level = await getSentence({ unitId, bookId, category: '3' })
+      if (!page.alive) return
+      if (level?.list?.length) return begin(withUnsentProgress(userId, unitId, level))
+      toast(level ? '句子数据为空' : '当前关卡暂无句子~')
+      page.after(500, () => void page.back())
+    } catch (error) {
+      console.error('获取句子失败:', error)
+      trouble.value = 'load'
+    }
+  }
+
+  function begin(level: TextSentenceList) {
+    originalSentence.value = { ...level, list: level.list.map((text) => ({ ...text, ...shuffleWords(text.content) })) }
+    const firstUnfinished = level.list.findIndex(({ isFinish }) => isFinish === 0)
+    index.value = Math.max(firstUnfinished, 0)
+    clock.seconds.value = level.useTime ?? 0
+    attempt.begin()
+    audio.replay()
+  }
+
+  function nextSentence() {
+    audio.stopAutoPlayback()
+    if (isLast()) {
+      sentence.value!.isFinish = 1
+      clock.stop()
+      return void checkTodayStudyThenSubmit()
+    }
+    index.value++
+    attempt.begin()
+    clock.start()
+    page.after(BEFORE_NEXT_AUDIO, () => audio.isPlaying || void audio.playSentence())
+  }
+
+  /** The answer is put away: after a mistake the sentence begins again. */
+  function changeTipShow() {
+    if (attempt.step !== 'wrong') return attempt.endPeek()
+    clock.touch()
+    attempt.begin()
+    audio.replay()
+  }
+
+  /** When that can't be told, the coins are claimed; the server knows what it has paid. */
+  async function isDoneToday() {
+    try {
+      const answer: unknown[] & { data?: unknown[] } = await findStudyToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
+      return (answer.data ?? answer).length > 0
+    } catch (error) {
+      console.error('检查今日是否学习失败', error)
+      return false
+    }
+  }
+
+  const checkTodayStudyThenSubmit = useSubmitOnce(async () => {
+    const count = originalSentence.value.list.length
+    const stars = starsFor(wrongSlotsOfLevel, count)
+    const coins = (await isDoneToday()) ? 0 : count
+    try {
+      await conjunctionsSubmit({ bookId, syncTextUnitId: unitId, star: stars, trueNUm: coins, useTime: clock.seconds.value })
+    } catch (error) {
+      trouble.value = 'submit'
+      throw error
+    }
+    trouble.value = undefined
+    reward.value = { stars, coins }
+    void tryCompleteTaskByCode(TaskCode.SENTENCE_STUDY)
+    audio.stopAutoPlayback()
+    void effects.play(LEVEL_CLEARED)
+  })
+
+  function syncSubmitStudyOutFun() {
+    const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
+    void saveProgress(userId, { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value })
+  }
+
+  void fetchSentence()
+  page.onShow(audio.replay)
+  page.onHide(syncSubmitStudyOutFun)
+  page.onUnload(syncSubmitStudyOutFun)
+
+  return {
+    bookId,
+    originalSentence,
+    index,
+    sentence,
+    trouble,
+    reward,
+    clock,
+    audio,
+    attempt,
+    fetchSentence,
+    changeTipShow,
+    checkTodayStudyThenSubmit,
+  }
+}

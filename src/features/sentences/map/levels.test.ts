@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import type { SentenceLevel } from '@/api/sentence'
+import { displayChunks, isLevelUnlocked } from './levels'
+
+const book = (changes: Record<number, Partial<SentenceLevel>>) =>
+  Array.from({ length: 6 }, (_, place) => ({ unitId: 10 + place, order: place + 1, star: 0, isFinish: 0, ...changes[place] }))
+
+test.each([
+  ['a new book', 4101, {}, [0]],
+  ['the trial book', 600, {}, [0, 1, 2, 3, 4, 5]],
+  ['the current level, but not the one after it', 4101, { 0: { orderNow: 3, unitIdNow: 14 } }, [0, 4]],
+  ['no level was opened yet', 4101, { 0: { orderNow: 0, unitIdNow: 14 } }, [0]],
+  ['a finished level and the next', 4101, { 2: { isFinish: 1 } }, [0, 2, 3]],
+  ['a star as text', 4101, { 3: { star: '1' } }, [0, 3, 4]],
+])('open levels: %s', (_, bookId, changes, open) => {
+  const levels = book(changes)
+  expect([...levels.keys()].filter((position) => isLevelUnlocked(levels, position, bookId))).toEqual(open)
+})
+
+test('the eighth level begins a segment above the first seven', () => {
+  expect(displayChunks(8)).toEqual([[7], [0, 1, 2, 3, 4, 5, 6]])
+  expect(displayChunks(0)).toEqual([])
+})
