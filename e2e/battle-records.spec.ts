@@ -1,0 +1,109 @@
+import type { PkUserRecord } from '../src/api/pk'
+import { expect, test, type App } from './app'
+import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
+
+/** The demo parent's latest battle, which they won. */
+async function latestBattle({ browser, phone }: App) {
+  const signedIn = await browser.request.post('/test/parent', { data: { phone, demo: true } })
+  const { id, token } = (await signedIn.json()) as { id: number; token: string }
+  const reply = await browser.request.get('/oku-api/pk/getPkUserRecord', { headers: { authorization: token } })
+  return { userId: id, roomNo: ((await reply.json()) as { data: PkUserRecord }).data.pkRooms[0]!.id }
+}
+
+test('last season is settled once; then the ranking and the record of the new one', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  const home = await app.open('pk/index')
+  const settlement = app.layer.getByRole('dialog', { name: '赛季结算' })
+  await expect(settlement).toContainText(/共对战\s*\d+\s*局/)
+  await settlement.getByRole('button', { name: '开启新赛季' }).click()
+  await expect(home.getByText(`${new Date().getMonth() + 1}月赛季`)).toBeVisible()
+  await expect(home.getByRole('button', { name: /快速对战\s*\(2\/10\)/ })).toBeVisible()
+  await expect(settlement).toBeHidden()
+
+  await home.getByRole('button', { name: '排行榜' }).click()
+  const ranking = app.page('pk/rank')
+  const own = ranking.locator('footer')
+  await expect(own).toContainText(/[1-9]\d+分/)
+  await expect(ranking.getByText('待上榜')).toHaveCount(0)
+  const today = await own.locator('.score').innerText()
+  await ranking.getByRole('tab', { name: '昨日排行榜' }).click()
+  await expect(own.locator('.score')).not.toHaveText(today)
+  await ranking.getByRole('button', { name: '返回' }).click()
+
+  const rank = await home.getByRole('button', { name: /共PK/ }).locator('.emblem').getAttribute('alt')
+  await home.getByRole('button', { name: '战绩' }).click()
+  const record = app.page('pk/record')
+  await expect(record.getByRole('listitem').filter({ hasText: '当前段位' }).getByAltText(rank!)).toBeInViewport({ ratio: 1 })
+  await expect(record.getByRole('list', { name: '对战历史' }).getByRole('listitem').first()).toContainText('胜利')
+  await page.goBack()
+  await expect(home).toBeVisible()
+})
+
+test('without coins only classmates can be challenged; the music stays off once switched off', async ({ app, page }) => {
+  await app.signIn({ coins: 1 })
+  const home = await app.open('pk/index')
+  await home.getByRole('button', { name: /快速对战/ }).click()
+  await expect(app.toast('学币不足~')).toBeVisible()
+  await home.getByRole('switch', { name: '背景音乐' }).click()
+  await page.reload()
+  await expect(home.getByRole('switch', { name: '背景音乐' })).not.toBeChecked()
+
+  await home.getByRole('button', { name: /同学PK/ }).click()
+  await expect(app.layer.getByRole('dialog', { name: '同学PK' })).toBeVisible()
+  await page.goBack()
+  await expect(app.layer.getByRole('dialog')).toBeHidden()
+  await home.getByRole('button', { name: /同学PK/ }).click()
+  await app.layer.getByRole('button', { name: '听单词PK' }).click()
+  await expect(page).toHaveURL(/pk\/game\?pkModal=pk&model=2$/)
+})
+
+test('the winner hears the fanfare, sees the reward and shows off', async ({ app, page }) => {
+  const { userId, roomNo } = await latestBattle(app)
+  await app.signIn()
+  const fanfare = page.waitForResponse(/level-cleared\.MP3/)
+  const result = await app.open(`pk/result?roomNo=${roomNo}`)
+  await expect(result.getByAltText('胜利')).toBeVisible()
+  await expect(result.getByText('恭喜您获得4学币和500经验值')).toBeVisible()
+  await expect(result.getByRole('listitem')).toHaveCount(10)
+  expect((await fanfare).ok()).toBe(true)
+
+  await result.getByRole('button', { name: '炫耀一下' }).click()
+  await expect(page.getByText(`pk/result?type=share&roomNo=${roomNo}&shareUser=${userId}`)).toBeVisible()
+  await page.getByRole('button', { name: '发送给朋友' }).click()
+  await result.getByRole('button', { name: '再来一局' }).click()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a guest sees a shared result, and signs in to play', async ({ app, page }) => {
+  const { userId, roomNo } = await latestBattle(app)
+  const result = await app.open(`pk/result?type=share&roomNo=${roomNo}&shareUser=${userId}`)
+  await expect(result.getByAltText('胜利')).toBeVisible()
+  await expect(result.getByText('小满...')).toBeVisible()
+  await expect(result.getByText('经验值')).toHaveCount(0)
+  await result.getByRole('button', { name: '我也要PK' }).click()
+  await expect(app.toast('请先登录')).toBeVisible()
+  await expect(page).toHaveURL(/pages\/login\/index\?redirect=%2Fpk%2Findex$/)
+})
+
+for (const [source, name, query] of [
+  ['the battles', 'battle', ''],
+  ['a unit test', `unit:${LEVEL.unitId}`, `?bookId=${LEVEL.bookId}&unitId=${LEVEL.unitId}`],
+] as const) {
+  test(`the wrong words of ${source} are wiped out in the lesson, the chosen one first`, async ({ app }) => {
+    const words = (await wordsOfLevel(app)).slice(0, 3)
+    const times = ['2026-01-05 10:00:01', '2026-01-05 10:00:00', '2026-01-02 10:00:00']
+    await app.signIn({ mistakes: { [name]: words.map(({ wordId }, place) => ({ wordId, time: times[place]! })) } })
+    const notebook = await app.open(`pk/notebook${query}`)
+    const listed = notebook.getByRole('heading', { level: 3 })
+    await expect(listed).toHaveText(words.map((word) => word.name))
+    await notebook.getByRole('button', { name: '去消灭' }).nth(1).click()
+
+    const lesson = new LessonOnScreen(app.page('pkg-study/analysis/index'))
+    for (const word of [words[1]!, words[0]!]) {
+      await expect(lesson.word(word)).toBeVisible()
+      await lesson.step('拼写').click()
+      await lesson.spell(word)
+    }
+    await expect(listed).toHaveText([words[2]!.name])
+  })
+}

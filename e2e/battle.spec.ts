@@ -1,0 +1,124 @@
+import type { LobbyRules } from '../backend/battle/lobby'
+import { categories } from '../backend/content'
+import { App, expect, test as base } from './app'
+
+const COINS = 20
+const BOOK = { bookId: 4101, gradeId: 1003, editionName: '人教版', gradeName: '三年级上册' }
+const words = categories.flatMap((category) => category.words).map(({ name, paraphrase }) => [name, paraphrase])
+
+/** A second child, on a phone of their own. */
+const test = base.extend<{ classmate: App }>({
+  classmate: async ({ app, browser }, use) => {
+    const context = await browser.newContext()
+    const classmate = new App(await context.newPage(), app.phone.replace(/^139/, '159'))
+    await classmate.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+    await use(classmate)
+    await context.close()
+  },
+})
+
+// Battles take their real time, and most have two browsers.
+test.describe.configure({ timeout: 120000 })
+
+const accountOf = (name: string) => ({ coins: COINS, profile: { name, roleInfoVOList: [{ id: 1, name: '家长' }] } })
+
+async function signIn(app: App, name: string) {
+  await app.store({ booklist: BOOK })
+  const { id, token } = await app.signIn(accountOf(name))
+  const coins = async () => {
+    const reply = await app.browser.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: `Bearer ${token}` } })
+    return (await reply.json()).data.integral as number
+  }
+  return { id, coins }
+}
+
+const setApart = (app: App, userIds: number[], rules: LobbyRules) =>
+  app.browser.request.post('/test/battle/lobby', { data: { userIds, ...rules } })
+
+const game = (app: App) => app.page('pk/game')
+const opponentsScore = (app: App) => game(app).locator('.scores .opponents b')
+
+/**
+ * Waits for a question, reads its meaning and taps its word or another one; by ear, any option. All of it
+ * happens inside the page: on a busy machine, several steps from outside would take longer than the question's clock.
+ */
+const answer = (app: App, place: string, right = false) =>
+  app.browser.waitForFunction(
+    ({ place, right, words }) => {
+      const options = [...document.querySelectorAll<HTMLElement>('[aria-label="选项"] button[aria-disabled="false"]')]
+      if (document.querySelector('.question-clock p')?.textContent !== place || document.querySelector('.prompt .banner')) return false
+      const meaning = document.querySelector('.prompt h2')?.textContent?.trim()
+      const fits = ({ innerText }: HTMLElement) => words.some(([name, paraphrase]) => name === innerText && paraphrase === meaning)
+      const option = options.find((option) => fits(option) === right)
+      option?.click()
+      return !!option
+    },
+    { place, right, words },
+    { polling: 100 },
+  )
+
+test('two children find each other, see the scores move and end with one result', async ({ app, classmate }) => {
+  const [anna, ben] = [await signIn(app, '安安'), await signIn(classmate, '本本')]
+  await setApart(app, [anna.id, ben.id], { robotAfter: 60000, questions: 2 })
+  await Promise.all([app.open('pk/match?model=1'), classmate.open('pk/match?model=1')])
+
+  await Promise.all([answer(app, '1/2', true), answer(classmate, '1/2', false)])
+  await Promise.all([
+    answer(app, '2/2', true),
+    expect(game(app).getByText('本本')).toBeVisible(),
+    expect(opponentsScore(classmate)).toHaveText(/^[1-9]\d?$/),
+  ])
+  await answer(classmate, '2/2', true)
+
+  for (const player of [app, classmate]) await expect(player.page('pk/result').getByText('对战记录')).toBeVisible()
+  expect(classmate.browser.url()).toBe(app.browser.url())
+  expect([await anna.coins(), await ben.coins()]).toEqual([COINS + 2, COINS - 2])
+})
+
+test('a child who finds nobody plays by ear against a robot', async ({ app, page }) => {
+  const { id } = await signIn(app, '安安')
+  await setApart(app, [id], { robotAfter: 300, questions: 2 })
+  const spoken = page.waitForRequest(/\/speech\/1\/text\//)
+  const submitted = page.waitForRequest(/\/pk\/submit/)
+  await app.open('pk/match?model=2')
+
+  await spoken
+  await answer(app, '1/2')
+  await Promise.all([expect(game(app).getByRole('button', { name: '再听一遍' })).toBeVisible(), answer(app, '2/2')])
+  const { player2Type, answers2 } = (await submitted).postDataJSON()
+  expect(player2Type).toBe(2)
+  expect(answers2.map(({ answer }: { answer: string }) => !!answer)).toEqual([true, true])
+  await expect(app.page('pk/result').getByText('对战记录')).toBeVisible()
+})
+
+test('a classmate joins a room by its link and by way of signing in; who then leaves pays, the other does not', async ({
+  app,
+  classmate,
+}) => {
+  const owner = await signIn(app, '安安')
+  await classmate.browser.request.post('/test/parent', { data: { phone: classmate.phone, ...accountOf('本本') } })
+  await app.open('pk/game?pkModal=pk&model=1')
+  await game(app).getByRole('button', { name: '邀请好友PK' }).click()
+  const link = /pk\/game\?\S+/.exec(await app.browser.getByText(/pk\/game\?roomNo=/).innerText())![0]
+  await app.browser.getByRole('button', { name: '发送给朋友' }).click()
+
+  await classmate.open(link)
+  const login = classmate.page('pages/login/index')
+  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
+  await login.getByPlaceholder('请输入手机号码').fill(classmate.phone)
+  await login.getByPlaceholder('请输入验证码').fill('1234')
+  await login.getByText('我已阅读并同意').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+
+  await game(classmate).getByRole('group', { name: '选项' }).waitFor()
+  expect(await owner.coins()).toBe(COINS - 2)
+  await game(classmate).getByRole('button', { name: '返回' }).click()
+  await expect(classmate.layer.getByText('你还在对战中哦，提前退出学币将不退回！')).toBeVisible()
+  await classmate.layer.getByRole('button', { name: '确认' }).click()
+  await expect(classmate.page('pk/index').getByText(String(COINS - 2), { exact: true })).toBeVisible()
+
+  await expect(app.layer.getByText('对方逃跑了，本局学币已返还，请重新开始比赛。')).toBeVisible()
+  await app.layer.getByRole('button', { name: '重新开始' }).click()
+  await expect(app.page('pk/index')).toBeVisible()
+  expect(await owner.coins()).toBe(COINS)
+})

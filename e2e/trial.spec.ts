@@ -1,0 +1,131 @@
+import type { Locator } from '@playwright/test'
+import { bookById, groupsOf } from '../backend/content'
+import { expect, test } from './app'
+
+const WORDS = groupsOf(bookById(600)!).flatMap(({ words }) => words)
+const meaningOf = (name: string) => WORDS.find((word) => word.name === name)!.paraphrase
+
+const button = (within: Locator, name: string) => within.getByRole('button', { name, exact: true })
+const written = (study: Locator, name: string) => study.getByRole('img', { name, exact: true })
+
+async function know(study: Locator, names: string[]) {
+  for (const name of names) {
+    await expect(written(study, name)).toBeVisible()
+    await button(study, '认识').click()
+    await button(study, 'YES').click()
+  }
+}
+
+async function answer(study: Locator, names: string[]) {
+  for (const name of names) {
+    await expect(written(study, name)).toBeVisible()
+    // The options change places until the mark of the answer before is gone.
+    await expect(button(study, meaningOf(name))).toBeEnabled()
+    await button(study, meaningOf(name)).click()
+  }
+}
+
+test('a newcomer learns a unit, leaves and resumes, and is led to its challenge', async ({ app }) => {
+  test.slow()
+  await app.signIn()
+  await (await app.open('pkg-extra/textbook/index')).getByText('极速体验').click()
+  const picker = app.page('trial-class/index')
+  await Promise.all([app.toast('请选择课本').waitFor(), button(picker, '开始学习').click()])
+  await picker.getByRole('checkbox', { name: /animals/ }).click()
+  await button(picker, '开始学习').click()
+
+  const study = app.page('trial-class/test')
+  for (const name of ['不认识', '读2轮', '读1轮', '下一词']) await button(study, name).click()
+  await know(study, ['dog', 'panda'])
+  const saved = app.browser.waitForResponse('**/wordStudyOut')
+  await button(study, '返回').click()
+  await saved
+  await button(picker, '开始学习').click()
+  await expect(study).toContainText('3/5')
+  await know(study, ['cat', 'rabbit', 'elephant'])
+
+  await study
+    .getByRole('group', { name: '选项' })
+    .getByRole('button')
+    .filter({ hasNotText: meaningOf('dog') })
+    .first()
+    .click()
+  await answer(study, 'dog panda cat dog panda cat rabbit dog elephant rabbit dog elephant'.split(' '))
+  await button(app.layer, '立即前往').click()
+  await button(app.page('trial-class/challenge'), '返回').click()
+  await expect(picker.getByRole('checkbox', { name: /animals/ })).toBeChecked()
+  await button(picker, '开始学习').click()
+  await button(app.layer, '再学一遍').click()
+  await expect(study).toContainText('1/5')
+})
+
+test('the quiz of one group leads to the card of the next, where the child is found again', async ({ app, page }) => {
+  test.slow()
+  await app.signIn()
+  const picker = await app.open('trial-class/index')
+  await picker.getByRole('checkbox', { name: /Let us go/ }).click()
+  await button(picker, '开始学习').click()
+
+  const study = app.page('trial-class/test')
+  await know(study, ['car', 'bus', 'bike', 'train', 'plane'])
+  await answer(study, 'car bus bike car bus bike train plane train plane'.split(' '))
+  await know(study, ['ship'])
+  const saved = page.waitForResponse('**/wordStudyOut')
+  await button(study, '返回').click()
+  expect((await saved).request().postDataJSON()).toMatchObject([1, 0, 0, 0, 0].map((isFinish) => ({ gindex: 2, studyType: 1, isFinish })))
+  await button(picker, '开始学习').click()
+  await expect(written(study, 'boat')).toBeVisible()
+  await expect(study).toContainText('2/5')
+})
+
+test('a challenge is answered, handed in after a failure, and found again in detail and records', async ({ app, page }) => {
+  await app.signIn()
+  const picker = await app.open('trial-class/index')
+  await picker.getByRole('checkbox', { name: /animals/ }).click()
+  await button(picker, '极速挑战').click()
+
+  const challenge = app.page('trial-class/challenge')
+  for (let number = 1; number <= 5; number++) {
+    await expect(challenge).toContainText(`${number}/5`)
+    if (number !== 2) await button(challenge, meaningOf(await challenge.locator('h2').innerText())).click()
+    await button(challenge, '下一题').click()
+  }
+  await expect(app.layer).toContainText('未完成题目：1')
+  await button(app.layer, '第2题 未答').click()
+  const missed = await challenge.locator('h2').innerText()
+  await challenge
+    .getByRole('group', { name: '选项' })
+    .getByRole('button')
+    .filter({ hasNotText: meaningOf(missed) })
+    .first()
+    .click()
+
+  async function handIn() {
+    await button(challenge, '答题卡').click()
+    await button(app.layer, '交卷').click()
+    await button(app.layer, '确认').click()
+  }
+  await page.route('**/wordTestPaper/submit', (route) => route.abort(), { times: 1 })
+  await Promise.all([app.toast('网络错误').waitFor(), handIn()])
+  await handIn()
+
+  const result = app.page('trial-class/result')
+  await expect(result).toContainText('80 分')
+  await expect(result.getByRole('img', { name: '4颗星' })).toBeVisible()
+  await button(result, '查看详情').click()
+  const detail = app.page('trial-class/detail')
+  await button(detail, '答题卡').click()
+  await button(app.layer, '第2题 错误').click()
+  await expect(detail.locator('h2')).toHaveText(missed)
+  await expect(detail.getByAltText('错误')).toBeVisible()
+  await expect(detail.getByAltText('正确')).toBeHidden()
+
+  await button(detail, '返回').click()
+  await button(result, '返回').click()
+  await button(picker, '测试记录').click()
+  await app
+    .page('trial-class/record')
+    .getByRole('button', { name: /animals.*80/ })
+    .click()
+  await expect(result).toContainText('80 分')
+})

@@ -1,0 +1,298 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { cleanRoom, createRoomQuestion, joinRoom, submitPk } from '@/api/pk'
+import { getStored } from '@/phone/storage'
+import { storeGameStauts, usePkStore } from '@/store/pk'
+import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
+import { createPkWebSocket } from '../socket/pkWebSocket'
+import { FakeSocket, latestSocket, pageAt, pass, setScene } from '../socket/testing'
+import { startBattle, type BattleQuery } from './battle'
+
+vi.mock('@/api/pk')
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  setScene()
+  storeGameStauts(true)
+  vi.mocked(createRoomQuestion).mockResolvedValue({ roomNo: '5' })
+  vi.mocked(cleanRoom).mockResolvedValue(null)
+})
+
+const HOME = '/pk/index'
+const [WRONG, RIGHT] = [0, 1]
+
+const matchOf = (count: number, opponent: Partial<PkPlayer> = {}, robotPicks?: string[]): PkMatchData => ({
+  opponent: { id: 9, nickname: '本本', imagePath: '', model: 1, playerType: PERSON, sort: 1, ...opponent },
+  roomNo: '5',
+  questions: Array.from({ length: count }, (_, index) => ({
+    wordId: index + 1,
+    wordName: 'cat',
+    wordParaphrases: '猫',
+    paraphraseVoList: [
+      { flag: 0, wordName: 'dog', paraphrase: '狗' },
+      { flag: 1, wordName: 'cat', paraphrase: '猫' },
+    ],
+  })),
+  pkAnswerItemVOS: robotPicks?.map((answer) => ({ answer })),
+})
+
+function open(query: string, startSound: Promise<unknown> = Promise.resolve()) {
+  const { page, went } = pageAt<BattleQuery>(`pk/game?${query}`)
+  const heard: string[] = []
+  const note = (sound: string) => () => void heard.push(sound)
+  const sounds = { word: note('word'), right: note('right'), wrong: note('wrong'), music: note('music') }
+  const battle = startBattle(page, { ...sounds, start: () => startSound, stopMusic() {} })
+  page.becomeReady(null, null)
+  return {
+    ...battle,
+    page,
+    went,
+    heard,
+    now: () => battle.contest.value!.state,
+    tap: (index: number) => battle.contest.value!.handleOptionClick(index),
+    async away(ms: number, timersStand = false) {
+      page.events.emit('hide')
+      if (timersStand) vi.setSystemTime(Date.now() + ms)
+      else await pass(ms)
+      page.events.emit('show')
+    },
+  }
+}
+
+/** A quick battle as the match page hands it over, `after` so many milliseconds: by default at its first question. */
+async function quick(match = matchOf(3), after = 3000, startSound?: Promise<unknown>) {
+  const client = createPkWebSocket({ url: 'ws://battle' })
+  client.connect()
+  latestSocket().open()
+  usePkStore().setPkWebSocket(client)
+  usePkStore().setMatchData(match)
+  const battle = open('pkModal=quick', startSound)
+  await pass(after)
+  return { ...battle, server: latestSocket() }
+}
+
+const opponentScores = (addScore: number, score = addScore, wordId = 1) =>
+  latestSocket().say(3006, { PkProgress: { addScore, score, wordId } })
+const submitted = () => vi.mocked(submitPk).mock.lastCall![0]
+
+describe('the contest', () => {
+  test('two people play it through; the connection ends before the result is posted', async () => {
+    const { now, tap, server, went, heard } = await quick(matchOf(2))
+    vi.mocked(submitPk).mockImplementation(async () => went.push(`posted after ${server.codes.at(-1)}, closed: ${server.isClosed}`))
+    await pass(2100)
+    tap(RIGHT)
+    tap(WRONG)
+    opponentScores(0)
+    await pass(500)
+    expect(now()).toMatchObject({ step: 'turning', currentQuestionIndex: 1, questionTimer: 0, flashes: { myPoints: 9, lastBanner: 1 } })
+    tap(RIGHT)
+    opponentScores(10)
+    await pass(500 + 6000)
+    opponentScores(8, 8, 2)
+    await pass(4000 + 500)
+
+    expect(heard).toEqual(['right', 'music', 'wrong'])
+    expect(server.sent[0]).toBe(
+      '{"code":3006,"mode":1,"bookId":41,"userId":7,"toId":9,"toRole":"user","gradeId":3,"roomNo":"5","data":{"wordId":1,"score":9,"addScore":9,"combo":1,"questionNo":1}}',
+    )
+    expect(submitted()).toEqual({
+      ...{ type: 1, roomNo: '5', userId1: 7, player1Type: 1, userId2: 9, player2Type: 1 },
+      answers1: [
+        { wordId: 1, score: 9, answer: 'cat', costTime: 2100, questionNo: 1 },
+        { wordId: 2, score: 0, addScore: 0, answer: '', costTime: 10000 },
+      ],
+      answers2: [
+        { wordId: 1, wordName: 'cat', score: 0, isCorrect: false, answer: 'dog', correctAnswer: 'cat', costTime: 2100 },
+        { wordId: 2, wordName: 'cat', score: 8, isCorrect: true, answer: 'cat', correctAnswer: 'cat', costTime: 6000 },
+      ],
+    })
+    expect(went).toEqual(['posted after 3009, closed: true', '/pk/result?roomNo=5'])
+    expect(getStored('gameStauts')).toBe('')
+  })
+
+  test('a combo shows from the second right answer in a row', async () => {
+    const { now, tap } = await quick(matchOf(6))
+    const combos = []
+    for (const option of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT]) {
+      tap(option)
+      combos.push(now().flashes.combo)
+      opponentScores(0)
+      await pass(1000)
+    }
+    expect(combos).toEqual([0, 2, 0, 0, 2])
+  })
+
+  test('the robot plays its picks, and is wrong where it has none', async () => {
+    vi.spyOn(Math, 'random').mockReturnValue(0.6)
+    const { tap, heard } = await quick(matchOf(2, { playerType: ROBOT, model: 2 }, ['猫', '马']))
+    tap(WRONG)
+    await pass(3000 + 1000 + 10000 + 500)
+    expect(heard).toEqual(['word', 'wrong', 'music', 'word'])
+    expect(submitted().answers2).toEqual([
+      { wordId: 1, wordName: 'cat', score: 9, addScore: 9, isCorrect: true, answer: '猫', correctAnswer: '猫', costTime: 3000 },
+      { wordId: 2, wordName: 'cat', score: 0, addScore: 0, isCorrect: false, answer: '', correctAnswer: '猫', costTime: 10000 },
+    ])
+  })
+
+  test('a start sound that hangs is waited for five seconds; an answer from before counts, and a failed post leads nowhere', async () => {
+    vi.mocked(submitPk).mockRejectedValue({})
+    const { now, tap, went } = await quick(matchOf(1), 4999, new Promise(() => {}))
+    opponentScores(10)
+    expect(now()).toMatchObject({ step: 'countdown', countdownNum: 0, opponentScore: 10 })
+    await pass(1)
+    tap(RIGHT)
+    await pass(500)
+    expect([submitted().answers2[0]!.costTime, went]).toEqual([0, []])
+  })
+})
+
+describe('breaking off', () => {
+  test.each([
+    ['an answer with 7 s left', 3000, 12000],
+    ['a time-out', 10000, 5000],
+  ])('after %s a silent opponent has fled, and leaving costs nothing', async (_, thinking, patience) => {
+    const { tap, exitForm, hideExitModal, confirmExit, server, went } = await quick()
+    await pass(thinking)
+    tap(RIGHT)
+    await pass(patience - 1)
+    expect(exitForm.value).toBeUndefined()
+    await pass(1)
+    hideExitModal()
+    expect(exitForm.value).toBe('fled')
+    await confirmExit()
+    expect([server.frames.at(-1), went]).toMatchObject([{ code: 3007, deduct: 0, type: 1 }, [HOME]])
+  })
+
+  test('going back is asked about, and then costs the fee', async () => {
+    const { page, exitForm, hideExitModal, handleBack, confirmExit, server } = await quick()
+    expect(page.events.offer('backPress')).toBe(true)
+    expect(exitForm.value).toBe('inBattle')
+    hideExitModal()
+    expect(exitForm.value).toBeUndefined()
+    await handleBack()
+    await confirmExit()
+    page.end()
+    await pass(60000)
+    expect(server.frames).toMatchObject([{ code: 3008, deduct: 1, type: 1, toId: 9 }])
+  })
+
+  test("after the opponent's leaving nothing counts and nothing is sent", async () => {
+    const { tap, exitForm, confirmExit, server } = await quick()
+    server.say(3008)
+    tap(RIGHT)
+    await pass(30000)
+    expect(exitForm.value).toBe('fled')
+    await confirmExit()
+    expect([server.sent, server.isClosed]).toEqual([[], true])
+  })
+
+  test('an opponent may be away for less than ten seconds', async () => {
+    const { exitForm, server } = await quick(matchOf(3), 0)
+    server.say(3010)
+    await pass(9000)
+    server.say(3011)
+    await pass(1000)
+    server.say(3010)
+    await pass(4000)
+    expect(exitForm.value).toBeUndefined()
+    opponentScores(10)
+    await pass(6000)
+    expect(exitForm.value).toBe('fled')
+  })
+
+  test.each([false, true])('time away counts once (timers stand: %s), and ten seconds of it end the battle', async (timersStand) => {
+    const { now, away, exitForm, server } = await quick()
+    await pass(2000)
+    await away(5000, timersStand)
+    expect(now()).toMatchObject({ questionTimer: 3, isAnswered: false })
+    await away(4000, timersStand)
+    expect(now()).toMatchObject({ questionTimer: 0, isAnswered: true })
+    opponentScores(10)
+    await away(10000, timersStand)
+    expect([exitForm.value, server.codes.slice(-2), server.isClosed]).toEqual(['offline', [3011, 3008], true])
+    expect(server.sent.at(-1)).toMatch(/"roomNo":"5","deduct":0}$/)
+  })
+
+  test('a robot waits however long one is away', async () => {
+    const { away, exitForm, now } = await quick(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
+    await away(12000)
+    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+  })
+})
+
+describe('a room', () => {
+  async function inviting() {
+    const battle = open('pkModal=pk&model=2')
+    await pass(0)
+    battle.room!.shareBtn()
+    battle.room!.shareBtn()
+    latestSocket().open()
+    return { ...battle, server: latestSocket() }
+  }
+
+  test('that nobody joins ends after 90 seconds', async () => {
+    const { server, went } = await inviting()
+    await pass(90000)
+    expect([went, FakeSocket.all.length]).toEqual([[HOME], 1])
+    expect(server.sent).toEqual([
+      '{"code":3012,"mode":2,"bookId":41,"userId":7,"gradeId":3,"roomNo":"5"}',
+      '{"code":3015,"mode":"2","bookId":41,"userId":7,"toId":0,"toRole":"user","gradeId":3,"roomNo":"5","deduct":1,"type":2}',
+    ])
+  })
+
+  test('is cleaned when its owner goes back, also after having been away', async () => {
+    const { away, handleBack, went } = await inviting()
+    await away(10000)
+    await Promise.all([handleBack(), handleBack()])
+    expect([vi.mocked(cleanRoom).mock.calls, went]).toEqual([[[{ roomNo: '5' }]], [HOME]])
+  })
+
+  test('whose owner was away too long starts a sound battle after a new invitation', async () => {
+    const { away, room, server, exitForm, tap, now } = await inviting()
+    await away(10000)
+    expect(server.frames.at(-1)).toMatchObject({ code: 3015, deduct: 0 })
+    room!.shareBtn()
+    latestSocket().open()
+    latestSocket().say(3003, matchOf(3))
+    await pass(3000)
+    tap(RIGHT)
+    opponentScores(10)
+    await pass(1000)
+    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+  })
+
+  test('is entered by its guest, who is offline once the connection drops', async () => {
+    const { exitForm } = open('roomNo=5&pkModal=pk&model=1')
+    latestSocket().open()
+    expect(latestSocket().codes).toEqual([3012, 3016])
+    latestSocket().say(3003, matchOf(3))
+    await pass(3000)
+    latestSocket().drop()
+    expect([exitForm.value, getStored('gameStauts')]).toEqual(['offline', ''])
+  })
+
+  test.each([
+    ['is refused', { code: 500 }, [HOME]],
+    ['has to sign in', { statusCode: 200, data: { code: 2004 } }, []],
+  ])('whose guest %s', async (_, failure, ways) => {
+    vi.mocked(joinRoom).mockRejectedValue(failure)
+    const { went } = open('roomNo=5&pkModal=pk&model=1')
+    await pass(1000)
+    expect(went).toEqual(ways)
+  })
+
+  test('that runs out below the login page leaves a later battle alone', async () => {
+    const { page } = open('pkModal=pk&model=1')
+    page.onTop.value = false
+    await pass(85000)
+    const { server } = await quick()
+    await pass(5000)
+    expect(server.isClosed).toBe(false)
+  })
+
+  test('that is dissolved sends its waiting guest home', async () => {
+    const { went } = open('roomNo=5&pkModal=pk&model=1')
+    latestSocket().say(3015)
+    await pass(1000)
+    expect(went).toEqual([HOME])
+  })
+})

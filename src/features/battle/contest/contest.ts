@@ -1,0 +1,217 @@
+import { reactive, readonly } from 'vue'
+import type { PkAnswerRecord } from '@/api/pk'
+import type { PkProgress, PkScoreData } from '@/api/pkSocket'
+import { Lifetime } from '@/phone/lifetime'
+import { ROBOT, type PkMatchData, type PkQuestion } from '@/store/pkMatch'
+import { isRight, personRow, robotRow, tappedRow, timedOutRow, type Asked } from './rules'
+
+export const SECONDS_TO_ANSWER = 10
+const COUNTDOWN = 3
+const LONGEST_START_SOUND = 5000
+/** The right option stays so long, and the next question shows so long before its clock starts. */
+const PAUSE = 500
+const ROBOTS_SLOWEST = 5000
+/** Seconds beyond the clock in which a person's answer may still come. */
+const GRACE = 5
+const FLASH_TIMES = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
+
+/** countdown → asking → answered → turning → asking … → answered → ended. Answers count only up to "answered". */
+export type Step = 'countdown' | 'asking' | 'answered' | 'turning' | 'ended'
+
+export interface ContestSounds {
+  /** Settles when the sound is over. */
+  start: () => Promise<unknown>
+  word: (question: PkQuestion) => void
+  right: () => void
+  wrong: () => void
+  music: () => void
+  stopMusic: () => void
+}
+
+interface ContestListener {
+  answered: (score: PkScoreData) => void
+  /** The opponent's answer is overdue. */
+  opponentSilent: () => void
+  ended: (mine: PkAnswerRecord[], opponents: PkAnswerRecord[]) => void
+}
+
+type Timer = ReturnType<typeof setTimeout> | undefined
+
+/** The questions of one match, from the countdown to the last answer. It knows neither screen nor socket. */
+export function startContest({ opponent, questions, pkAnswerItemVOS }: PkMatchData, sounds: ContestSounds, on: ContestListener) {
+  const life = new Lifetime()
+  const mode = opponent?.model
+  const againstRobot = opponent?.playerType === ROBOT
+  const myQuestionScores: PkAnswerRecord[] = []
+  const opponentQuestionScores: PkAnswerRecord[] = []
+  const state = reactive({
+    step: 'countdown' as Step,
+    countdownNum: COUNTDOWN,
+    currentQuestionIndex: 0,
+    questionTimer: SECONDS_TO_ANSWER,
+    selectedIndex: -1,
+    isAnswered: false,
+    opponentAnswered: false,
+    myScore: 0,
+    opponentScore: 0,
+    comboCount: 0,
+    /** What shows for a moment, with its figure; 0 while it does not. */
+    flashes: { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 },
+  })
+  let questionStartTime: number | undefined
+  let clock: Timer
+  let robotTimer: Timer
+  let opponentWait: Timer
+  const flashTimers: Record<string, Timer> = {}
+
+  const question = () => questions[state.currentQuestionIndex]!
+  const isLast = () => state.currentQuestionIndex === questions.length - 1
+  const isAsking = () => life.alive && state.step === 'asking'
+  const robotsPick = () => {
+    const answer = pkAnswerItemVOS?.[state.currentQuestionIndex]?.answer
+    return answer ? question().paraphraseVoList?.find(({ paraphrase }) => paraphrase === answer) : undefined
+  }
+  const asked = (): Asked => ({
+    question: question(),
+    questionNo: state.currentQuestionIndex + 1,
+    mode,
+    // An opponent who began earlier can answer before the own clock has started.
+    costTime: questionStartTime === undefined ? 0 : Date.now() - questionStartTime,
+  })
+
+  function flash(name: keyof typeof FLASH_TIMES, figure: number) {
+    if (!figure) return
+    clearTimeout(flashTimers[name])
+    state.flashes[name] = figure
+    flashTimers[name] = life.after(FLASH_TIMES[name], () => (state.flashes[name] = 0))
+  }
+
+  async function startCountdownWithAudio() {
+    const startSound = Promise.race([sounds.start(), life.pause(LONGEST_START_SOUND)])
+    for (; state.countdownNum > 0; state.countdownNum--) await life.pause(1000)
+    await startSound
+    if (!life.alive) return
+    if (!questions.length) return end()
+    if (isLast()) announceLast()
+    ask()
+  }
+
+  function announceLast() {
+    flash('lastBanner', 1)
+    sounds.music()
+  }
+
+  function ask() {
+    state.step = 'asking'
+    state.questionTimer = SECONDS_TO_ANSWER
+    questionStartTime = Date.now()
+    if (mode !== 1) sounds.word(question())
+    clock = life.every(1000, () => setClock(state.questionTimer - 1))
+    if (againstRobot && robotsPick()) robotTimer = life.after(Math.floor(Math.random() * ROBOTS_SLOWEST), handleBotAnswer)
+  }
+
+  function setClock(seconds: number) {
+    state.questionTimer = Math.max(seconds, 0)
+    if (state.questionTimer || state.isAnswered) return
+    clearInterval(clock)
+    state.comboCount = 0
+    if (!againstRobot) sounds.wrong()
+    takeMine(timedOutRow(asked()))
+  }
+
+  function handleOptionClick(index: number) {
+    if (!isAsking() || state.isAnswered) return
+    const option = question().paraphraseVoList?.[index]
+    state.selectedIndex = index
+    state.comboCount = isRight(option) ? state.comboCount + 1 : 0
+    if (state.comboCount >= 2) flash('combo', state.comboCount)
+    if (isRight(option)) sounds.right()
+    else sounds.wrong()
+    takeMine(tappedRow(asked(), option))
+  }
+
+  function takeMine(row: PkAnswerRecord) {
+    state.isAnswered = true
+    state.myScore += row.score
+    myQuestionScores.push(row)
+    flash('myPoints', row.score)
+    const { myScore: score, comboCount: combo, currentQuestionIndex } = state
+    on.answered({ wordId: row.wordId, score, addScore: row.score, combo, questionNo: currentQuestionIndex + 1 })
+    // A robot without a usable answer is wrong, or the question would never end.
+    if (againstRobot && !robotsPick()) handleBotAnswer()
+    else checkBothAnswered()
+  }
+
+  function handleBotAnswer() {
+    const row = robotRow(asked(), robotsPick())
+    takeOpponents(row, state.opponentScore + row.score)
+  }
+
+  function hadlerOpponentMessage(progress: PkProgress) {
+    const isInTime = isAsking() || (life.alive && state.step === 'countdown' && questions.length > 0)
+    if (isInTime) takeOpponents(personRow(asked(), progress), progress.score)
+  }
+
+  function takeOpponents(row: PkAnswerRecord, total: number) {
+    state.opponentAnswered = true
+    state.opponentScore = total
+    opponentQuestionScores.push(row)
+    flash('opponentPoints', row.score)
+    checkBothAnswered()
+  }
+
+  function checkBothAnswered() {
+    if (!state.isAnswered || !state.opponentAnswered) return awaitOpponent()
+    stopClocks()
+    state.step = 'answered'
+    state.questionTimer = 0
+    life.after(PAUSE, () => (isLast() ? end() : nextQuestion()))
+  }
+
+  function awaitOpponent() {
+    clearTimeout(opponentWait)
+    if (againstRobot || !state.isAnswered) return
+    opponentWait = life.after((state.questionTimer + GRACE) * 1000, on.opponentSilent)
+  }
+
+  function nextQuestion() {
+    Object.assign(state, { step: 'turning', selectedIndex: -1, isAnswered: false, opponentAnswered: false })
+    state.currentQuestionIndex++
+    if (isLast()) announceLast()
+    life.after(PAUSE, ask)
+  }
+
+  function end() {
+    state.step = 'ended'
+    sounds.stopMusic()
+    on.ended(myQuestionScores, opponentQuestionScores)
+  }
+
+  function stopClocks() {
+    for (const timer of [clock, robotTimer, opponentWait]) clearTimeout(timer)
+  }
+
+  /** For good: the screen keeps what it shows, and nothing counts any more. */
+  function halt() {
+    life.end()
+    sounds.stopMusic()
+    state.countdownNum = 0
+    state.flashes = { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 }
+  }
+
+  /** In the background the opponent's answer may not get through: its absence proves nothing. */
+  const suspend = () => clearTimeout(opponentWait)
+
+  function resume() {
+    if (!isAsking()) return
+    // Some phones stop all timers in the background. A clock that ran on is right as it is.
+    const left = SECONDS_TO_ANSWER - Math.floor(asked().costTime / 1000)
+    if (left < state.questionTimer) setClock(left)
+    if (isAsking()) awaitOpponent()
+  }
+
+  void startCountdownWithAudio()
+  return { state: readonly(state), mode, questions, handleOptionClick, hadlerOpponentMessage, stopClocks, halt, suspend, resume }
+}
+
+export type Contest = ReturnType<typeof startContest>

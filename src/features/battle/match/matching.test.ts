@@ -1,0 +1,85 @@
+import { beforeEach, expect, test } from 'vitest'
+import { usePkStore } from '@/store/pk'
+import { latestSocket, pageAt, pass, setScene } from '../socket/testing'
+import { startMatching } from './matching'
+
+beforeEach(setScene)
+
+const GAME = '/pk/game?pkModal=quick'
+const MATCH = { opponent: { id: 9 }, roomNo: '5', questions: [] }
+
+function searching() {
+  const { page, went } = pageAt<{ model?: string }>('pk/match?model=2')
+  const matching = startMatching(page)
+  page.becomeReady(null, null)
+  return { page, went, ...matching, server: latestSocket() }
+}
+
+test.each([
+  [[], 700, [9]],
+  [[1], 2200, [1, 9]],
+  [[1, 2, 1, 3, 4], 3700, [1, 2, 3]],
+])('with the players %j waiting, the game opens %i ms after the match and keeps the connection', async (ids, wait, shown) => {
+  const { page, went, displayPlayers, server } = searching()
+  server.open()
+  server.say(
+    3002,
+    ids.map((id) => ({ id })),
+  )
+  await pass(1000)
+  server.say(3003, MATCH)
+  await pass(wait - 1)
+  expect([went, displayPlayers.map(({ id }) => id)]).toEqual([[], shown])
+  await pass(1)
+  page.end()
+  expect([went, server.codes, server.isClosed, usePkStore().matchData]).toEqual([[GAME], [3000], false, MATCH])
+})
+
+test('the match is asked for once, by whichever connection opens first', async () => {
+  searching()
+  const sent = []
+  for (let drops = 0; drops < 2; drops++) {
+    latestSocket().drop()
+    await pass(3000)
+    latestSocket().open()
+    sent.push(latestSocket().codes)
+  }
+  expect(sent).toEqual([[3000], []])
+})
+
+test.each([
+  [undefined, '{"code":3001,"mode":1,"bookId":41,"userId":7,"gradeId":3}'],
+  [MATCH, '{"code":3008,"mode":1,"bookId":41,"userId":7,"gradeId":3,"toId":9,"toRole":"user","roomNo":"5"}'],
+])('going back cancels (match: %j)', async (match, frame) => {
+  const { page, went, goback, server } = searching()
+  server.open()
+  if (match) server.say(3003, match)
+  goback()
+  goback()
+  await pass(5000)
+  page.end()
+  expect([went, server.sent.slice(1), server.isClosed]).toEqual([['back'], [frame, frame], true])
+})
+
+test('ten seconds away end the search, and a match found at the last moment with it', async () => {
+  const { page, went, server } = searching()
+  server.open()
+  page.events.emit('hide')
+  await pass(9000)
+  page.events.emit('show')
+  page.events.emit('hide')
+  await pass(9500)
+  server.say(3003, MATCH)
+  await pass(5000)
+  expect([went, server.codes, server.isClosed, usePkStore().pkWs]).toEqual([[], [3000, 3008], true, null])
+  page.events.emit('show')
+  expect(went).toEqual(['back'])
+})
+
+test('a flag left by an earlier run opens no game', async () => {
+  usePkStore().setNavigatingToGame(true)
+  const { went, server } = searching()
+  server.say(3002, [{ id: 1 }])
+  await pass(5000)
+  expect(went).toEqual([])
+})

@@ -1,0 +1,48 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { getPkUserWordMistake } from '@/api/pk'
+import { useMistakes } from './useMistakes'
+
+vi.mock('@/api/pk')
+
+const request = vi.mocked(getPkUserWordMistake)
+const asked = () => request.mock.calls.map(([{ type, pageNum }]) => `${type}:${pageNum}`)
+const pageOf = (...times: string[]) => ({
+  ...{ pageNum: 0, total: 0, totalPage: 3 },
+  list: times.map((mistakeTime) => ({ mistakeTime, wordPronunciationVoList: [] })),
+})
+
+beforeEach(() => {
+  request.mockReset().mockImplementation(async ({ type, pageNum }) => pageOf(`${type}:${pageNum}`))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+it('asks again for a page that failed, goes on past an empty one, and stops at the last', async () => {
+  const { groups } = useMistakes()
+  await groups.reload()
+  request.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(pageOf())
+  for (let reach = 0; reach < 4; reach++) await groups.more()
+  expect([asked(), groups.state]).toEqual([['1:1', '1:2', '1:2', '1:3'], 'end'])
+})
+
+it('loads a new order after the request that is out, and shows nothing of the old one', async () => {
+  const { groups, changeOrder } = useMistakes()
+  let answer = () => {}
+  request.mockReturnValueOnce(new Promise((resolve) => (answer = () => resolve(pageOf('late')))))
+  void groups.reload()
+  const changed = changeOrder('2')
+  expect(asked()).toEqual(['1:1'])
+  answer()
+  await changed
+  expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
+})
+
+it('keeps its words when a new order fails, and never appends that order to them', async () => {
+  const { groups, changeOrder } = useMistakes()
+  const shown = () => groups.items.map(({ mistakeTime }) => mistakeTime)
+  await groups.reload()
+  request.mockRejectedValueOnce(new Error('offline'))
+  await changeOrder('2')
+  expect(shown()).toEqual(['1:1'])
+  await groups.more()
+  expect(shown()).toEqual(['2:1'])
+})

@@ -1,0 +1,52 @@
+import type { PkBattleDetail, PkBattlePlayer } from '@/api/pk'
+
+export type Outcome = 'win' | 'lose' | 'draw'
+export type Detail = Partial<PkBattleDetail>
+
+/** Who looks at a result: a player after the battle, or anybody by a card that `shareUser` sent. */
+export type Viewer = { shared: false; userId?: number } | { shared: true; shareUser?: string }
+
+export interface Side {
+  player?: PkBattlePlayer
+  name: string
+  score: number
+  /** Question by question. */
+  rights: boolean[]
+}
+
+/** By the totals, for the user in their seat; without a user, for the first player. Who did not play has neither won nor lost. */
+export function getBattleResult({ player1, player2, player1TotalScore, player2TotalScore }: Detail, userId?: number): Outcome {
+  const isFirst = !userId || userId === player1?.userId
+  const lead = (player1TotalScore ?? 0) - (player2TotalScore ?? 0)
+  if (!lead || (!isFirst && userId !== player2?.userId)) return 'draw'
+  return lead > 0 === isFirst ? 'win' : 'lose'
+}
+
+export function bannerOf(detail: Detail, viewer: Viewer): Outcome {
+  if (!viewer.shared) return getBattleResult(detail, viewer.userId)
+  if (!viewer.shareUser) return getBattleResult(detail)
+  if (detail.winnerId === null || detail.winnerId === undefined) return 'draw'
+  return String(detail.winnerId) === viewer.shareUser ? 'win' : 'lose'
+}
+
+function sideOf(detail: Detail, seat: 1 | 2): Side {
+  const player = detail[`player${seat}`]
+  return {
+    player,
+    name: player?.playerName ?? '',
+    score: detail[`player${seat}TotalScore`] ?? 0,
+    rights: (detail.questionRecordList ?? []).map((question) => !!player && question[`player${seat}Score`] > 0),
+  }
+}
+
+/** The viewer stands on the left; a shared result has the second player there. */
+export function sidesOf(detail: Detail, viewer: Viewer) {
+  const isPlayer1 = !viewer.shared && !!detail.player1 && detail.player1.userId === viewer.userId
+  const left = sideOf(detail, isPlayer1 ? 1 : 2)
+  return { left: viewer.shared ? left : { ...left, name: '我' }, right: sideOf(detail, isPlayer1 ? 2 : 1) }
+}
+
+export function rewardLine({ integral, exp }: Partial<PkBattlePlayer> = {}) {
+  if (integral === null || integral === undefined) return ''
+  return integral ? `恭喜您获得${integral}学币和${exp ?? 0}经验值` : `获得${exp ?? 0}经验值`
+}

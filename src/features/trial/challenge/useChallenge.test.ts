@@ -1,0 +1,72 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, markRaw } from 'vue'
+import { submit, wordTestPaper } from '@/api/experience'
+import { Page, pageKey } from '@/phone/pages'
+import { screen } from '@/phone/screen'
+import { emptyPage } from '@/phone/testing'
+import { useChallenge } from './useChallenge'
+
+vi.mock('@/api/experience')
+
+const RIGHT = { optionKey: 'A', optionContent: '', isCorrect: 1 }
+const WRONG = { optionKey: 'B', optionContent: '', isCorrect: 0 }
+const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  const questions = [1, 2, 3].map((questionId) => ({ questionId, wordName: '', options: [RIGHT, WRONG] }))
+  vi.mocked(wordTestPaper).mockResolvedValue({ paperId: 9, questions })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function scene() {
+  const page = Object.assign(new Page(emptyPage('p'), markRaw({}), 'p'), { replace: vi.fn(), back: vi.fn(async () => true) })
+  const challenge = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => useChallenge('5'))
+  await wait(0)
+  return { page, challenge }
+}
+
+test('the clock moves on after 60 s, stops at 61 on the last question, and every question is handed in', async () => {
+  const { challenge } = await scene()
+  challenge.handleSelectOption(RIGHT)
+  await wait(4)
+  challenge.handleSelectOption(WRONG)
+  await wait(55)
+  expect([challenge.currentIndex, challenge.timeUsed]).toEqual([0, 60])
+  await wait(130)
+  expect([challenge.currentIndex, challenge.timeUsed, challenge.showAnswerSheet]).toEqual([2, 61, true])
+  challenge.handleSelectOption(RIGHT)
+  await challenge.handleConfirmSubmit()
+  expect(submit).toHaveBeenCalledWith({
+    paperId: 9,
+    useTime: 189,
+    answers: [
+      { questionId: 1, userAnswer: 'B', isCorrect: 0, timeUsed: 5 },
+      { questionId: 2, userAnswer: '', isCorrect: 0, timeUsed: 0 },
+      { questionId: 3, userAnswer: 'A', isCorrect: 1, timeUsed: 61 },
+    ],
+  })
+})
+
+test('a paper needs one answer, is sent again after a failure, and never after a success', async () => {
+  const { page, challenge } = await scene()
+  challenge.handleSubmitClick()
+  expect([screen.toast?.text, challenge.showSubmitConfirm]).toEqual(['请先答一题~', false])
+  challenge.handleSelectOption(RIGHT)
+  vi.mocked(submit).mockRejectedValueOnce(new Error('offline'))
+  for (let tries = 0; tries < 3; tries++) await challenge.handleConfirmSubmit()
+  await wait(1)
+  expect(submit).toHaveBeenCalledTimes(2)
+  expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
+})
+
+test('a paper that cannot be started leads back, unless the child has gone already', async () => {
+  vi.mocked(wordTestPaper).mockRejectedValue(new Error('offline'))
+  const [stayed, left] = [await scene(), await scene()]
+  left.page.end()
+  await wait(1)
+  expect([stayed, left].map(({ page }) => page.back.mock.calls.length)).toEqual([1, 0])
+})

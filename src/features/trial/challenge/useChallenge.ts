@@ -1,0 +1,103 @@
+import { computed, proxyRefs, shallowReactive, shallowRef } from 'vue'
+import { submit, wordTestPaper, type TrialAnswerRecord, type TrialOption, type TrialTestPaper } from '@/api/experience'
+import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
+import { backOrHome } from '@/shared/navigation/backOrHome'
+import { resultUrl } from '../addresses'
+
+/** Seconds that a question stays at a time. */
+const TIME_LIMIT = 60
+
+/** A paper from its start to its hand-in. The clock runs on under the answer sheet and the confirm dialog. */
+export function useChallenge(unitId: string) {
+  const page = usePage()
+  const entryTime = Date.now()
+  const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
+  let clock: ReturnType<typeof page.every>
+  /** From the hand-in on, unless it fails. */
+  let isHandedIn = false
+
+  const paper = shallowRef<TrialTestPaper>()
+  const currentIndex = shallowRef(0)
+  const timeUsed = shallowRef(1)
+  const showAnswerSheet = shallowRef(false)
+  const showSubmitConfirm = shallowRef(false)
+
+  const wordList = computed(() => paper.value?.questions ?? [])
+  const question = computed(() => wordList.value[currentIndex.value])
+  const answers = computed(() => wordList.value.map(({ questionId }) => answerRecords.get(questionId)))
+  const selectedOptionKey = computed(() => answers.value[currentIndex.value]?.userAnswer)
+
+  function show(index: number) {
+    currentIndex.value = index
+    timeUsed.value = 1
+    clearInterval(clock)
+    clock = page.every(1000, () => ++timeUsed.value > TIME_LIMIT && handleNext())
+  }
+
+  function handleNext() {
+    if (currentIndex.value < wordList.value.length - 1) return show(currentIndex.value + 1)
+    clearInterval(clock)
+    showAnswerSheet.value = true
+  }
+
+  function handleSelectOption({ optionKey, isCorrect }: TrialOption) {
+    const { questionId } = question.value!
+    answerRecords.set(questionId, { questionId, userAnswer: optionKey, isCorrect, timeUsed: timeUsed.value })
+  }
+
+  function handleSelectQuestion(index: number) {
+    showAnswerSheet.value = false
+    show(index)
+  }
+
+  function handleSubmitClick() {
+    if (!answerRecords.size) return toast('请先答一题~')
+    showAnswerSheet.value = false
+    showSubmitConfirm.value = true
+  }
+
+  async function handleConfirmSubmit() {
+    showSubmitConfirm.value = false
+    if (isHandedIn || !paper.value) return
+    isHandedIn = true
+    const { paperId, questions } = paper.value
+    try {
+      await submit({
+        paperId,
+        useTime: Math.floor((Date.now() - entryTime) / 1000),
+        answers: questions.map(
+          ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
+        ),
+      })
+      toast('提交成功')
+      page.after(800, () => page.replace(resultUrl(paperId)))
+    } catch (error) {
+      console.error('交卷失败:', error)
+      isHandedIn = false
+    }
+  }
+
+  async function getdata() {
+    paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined
+    if (paper.value) show(0)
+    else page.after(1000, () => backOrHome(page))
+  }
+
+  void getdata()
+
+  return proxyRefs({
+    question,
+    currentIndex,
+    answers,
+    selectedOptionKey,
+    timeUsed,
+    showAnswerSheet,
+    showSubmitConfirm,
+    handleNext,
+    handleSelectOption,
+    handleSelectQuestion,
+    handleSubmitClick,
+    handleConfirmSubmit,
+  })
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import type { TrialWord } from '@/api/experience'
+import { afterAnswer, askedWord, startQuiz } from './quiz'
+
+/** The word "x" has no right meaning. */
+const group = (names: string) =>
+  [...names].map((wordName) => ({ wordName, paraphraseVoList: [{ paraphrase: '', flag: Number(wordName !== 'x') }] }) as TrialWord)
+
+/** Capitals are the words answered wrongly. */
+test.each([
+  ['ab', 0, 'abab'],
+  ['abcde', 0, 'abcabc dede'],
+  ['abcde', 0, 'aBbcabc dbedbe'],
+  ['abcde', 0, 'aBbcabc dbedBbe bb'],
+  ['abc', 0, 'abCcAabc acac'],
+  ['abcde', 2, 'cdecde'],
+  ['abc', 7, ''],
+  ['axb', 0, 'abab'],
+])('%s from %i is asked as %s', (names, startIndex, course) => {
+  let quiz = startQuiz(group(names), startIndex)
+  for (const letter of course.replaceAll(' ', '')) {
+    expect(askedWord(quiz)?.wordName).toBe(letter.toLowerCase())
+    const counted = quiz.correct.size
+    quiz = afterAnswer(quiz, letter === letter.toLowerCase())
+    expect(quiz.correct.size).toBeGreaterThanOrEqual(counted)
+  }
+  expect([askedWord(quiz), quiz.correct.size]).toEqual([undefined, names.length])
+})
