@@ -36,6 +36,27 @@ test('a task done by study becomes claimable, and its coins land once', async ({
   expect(await coins()).toBe(before + 5)
 })
 
+test('a claim names its task by the id as it came', async ({ app, page }) => {
+  const id = '9007199254740993'
+  await app.signIn(known)
+  const data = { todayTask: [{ id, taskCode: 'REVIEW_ONCE', taskName: '复习一次', status: 1, rewardNum: 5 }], disposableTask: [] }
+  await page.route('**/getTaskConfig*', (route) => route.fulfill({ json: { code: 0, data } }))
+  const claimed = page.waitForRequest('**/completeTask')
+  await (await app.open(TASKS)).getByRole('button', { name: '领取' }).click()
+  expect((await claimed).postDataJSON()).toEqual({ taskId: id })
+})
+
+test('on a small phone the poster and its button stand between the status bar and the edge', async ({ app, page }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await app.signIn({ demo: true })
+  await (await app.open(CALENDAR)).getByRole('button', { name: '分享打卡' }).click()
+  const poster = app.layer.getByRole('dialog', { name: '海报' })
+  await poster.evaluate((layer) => Promise.all(layer.getAnimations().map(({ finished }) => finished)))
+  const { y, height } = (await poster.boundingBox())!
+  expect(y).toBeGreaterThanOrEqual(44)
+  expect(y + height).toBeLessThan(640)
+})
+
 test('the daily sign-in is a row of the tasks', async ({ app }) => {
   await app.signIn(known)
   const tasks = await app.open(TASKS)

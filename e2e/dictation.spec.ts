@@ -90,6 +90,59 @@ test('a child who leaves while the level is stored finds its medal the next time
   await expect(app.layer.getByRole('button', { name: '领取10学币' })).toBeVisible()
 })
 
+test('a medal that is told after the child has left comes on the map, also after a restart, and is paid once', async ({ app, page }) => {
+  const { token } = await app.signIn({ profile: { updateStatus: 1 } })
+  const [word] = (await storeWords(app, token, 1)) as [string]
+  const held = new Promise<Route>((hold) => void page.route('**/findUserMedalVO', hold))
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
+  await write(app, word)
+  await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toBeVisible()
+  await app.open('pkg-study/wordlearning/index')
+  await expect(screen).toHaveCount(0)
+  await (await held).continue()
+
+  const claim = app.layer.getByRole('button', { name: '领取10学币' })
+  await expect(claim).toBeVisible()
+  await expect(page.locator('.status-bar')).toHaveCSS('color', 'rgb(255, 255, 255)')
+  await page.reload()
+  await claim.click()
+  await expect(app.layer.getByRole('dialog')).toHaveCount(0)
+  await expect(page.locator('.status-bar')).not.toHaveCSS('color', 'rgb(255, 255, 255)')
+  const me = await page.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: token } })
+  expect(await me.json()).toMatchObject({ data: { integral: 11 } })
+})
+
+test('the exercise is ordered under the parent’s `id`, and an empty record is no medal', async ({ app, page }) => {
+  const { id, token } = await app.signIn()
+  await page.addInitScript((user) => (localStorage.user = user), JSON.stringify(JSON.stringify({ userInfo: { id, userId: id + 1 } })))
+  const [word] = (await storeWords(app, token, 1)) as [string]
+  await page.route('**/findUserMedalVO', (route) => route.fulfill({ json: { code: 0, data: {} } }))
+  const ordered = page.waitForRequest('**/readingComprehensionQuestion')
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
+  expect((await ordered).postDataJSON()).toMatchObject({ userId: id })
+  await expect(screen.getByRole('progressbar', { name: '单词记忆' })).toBeVisible()
+  await write(app, word)
+  await expect(app.layer.getByRole('dialog')).toHaveAccessibleName('你真棒!')
+})
+
+for (const [route, wordrecall] of [
+  [ROUTE, { unitId: 3, order: 1, star: 0 }],
+  [ROUTE, { wordPronunciationVoList: 'cat' }],
+  ['pkg-study/xiaoxiaole/lianliankan', { wordPronunciationVoList: [null] }],
+  ['pkg-study/soundxiaoxiaole/lianliankan', { unitId: 3, order: 1, star: 0 }],
+  ['pkg-study/analysis/index', null],
+  ['pkg-study/analysis/index?bookId=4101&unitId=1&groupId=1', null],
+] as const) {
+  test(`${route} with ${JSON.stringify(wordrecall)} stored says that there are no words, and leads back`, async ({ app }) => {
+    await app.signIn()
+    await app.store({ wordrecall })
+    const screen = await app.open(route)
+    await expect(screen.getByText(/没有.+的单词/)).toBeVisible()
+    await screen.getByRole('button', { name: '返回上一页' }).click()
+    await expect(app.page('pages/index/index')).toBeVisible()
+  })
+}
+
 test('a wide answer stays on its line, and a double tap on "确定" chooses nothing in the dialog that follows', async ({ app, page }) => {
   const { token } = await app.signIn({ medals: NO_MEDALS })
   const [word] = (await storeWords(app, token, 1)) as [string]
@@ -103,8 +156,19 @@ test('a wide answer stays on its line, and a double tap on "确定" chooses noth
 
   const confirm = app.layer.getByRole('button', { name: '确定' })
   await confirm.hover()
-  const { x, y } = (await confirm.boundingBox())!
-  await Promise.all([0, 60].map((ms) => page.waitForTimeout(ms).then(() => page.touchscreen.tap(x + 60, y + 30))))
+  // Both taps are made in the page while its clock stands still: a busy machine would set them seconds apart.
+  const secondTap = await confirm.evaluate(async (button: HTMLElement) => {
+    const { x, y } = button.getBoundingClientRect()
+    const [clock, now] = [Date.now, Date.now()]
+    Date.now = () => now
+    button.click()
+    await Promise.resolve()
+    const met = document.elementFromPoint(x + 60, y + 30) as HTMLElement
+    met.click()
+    Date.now = clock
+    return { cardHasChanged: !button.isConnected, met: met.className }
+  })
+  expect(secondTap).toEqual({ cardHasChanged: true, met: expect.stringContaining('popup-layer') })
   await app.layer.getByRole('button', { name: '下一关' }).click()
   await expect(page).toHaveURL(/level=1-2/)
 })

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { bookById } from '../backend/content'
 import { expect, test, type App } from './app'
 import { learner } from './learner'
@@ -9,6 +10,14 @@ async function openMap(app: App, bookId: number) {
   await app.store({ booklist: { bookId }, isnext: false })
   return app.open(MAP)
 }
+
+const glanceAway = (page: Page) =>
+  page.evaluate(() => {
+    for (const value of [true, false]) {
+      Object.defineProperty(document, 'hidden', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
 
 test('from a fresh account to the first level: textbook, map, lesson', async ({ app, page }) => {
   await app.signIn()
@@ -53,7 +62,8 @@ test('a new unit waits for the test of the one before', async ({ app }) => {
   await expect(gate).toContainText(bookById(4101)!.units[0]!.name)
   await gate.getByRole('button', { name: '去单元测试' }).click()
   await expect(app.page('unit-test/index')).toBeVisible()
-  await expect(app.layer.getByRole('dialog')).toHaveCount(0)
+  await expect(app.layer.getByRole('dialog', { name: '选择测试' })).toBeVisible()
+  await expect(gate).toHaveCount(0)
 })
 
 test('a level whose words did not come can be tapped again', async ({ app, page }) => {
@@ -106,22 +116,36 @@ test('a book that could not be chosen leaves the accent of the old one', async (
 })
 
 test('the map shows after a glance at another app, though its levels were on their way or the network is gone', async ({ app, page }) => {
-  const glanceAway = () =>
-    page.evaluate(() => {
-      for (const value of [true, false]) {
-        Object.defineProperty(document, 'hidden', { value, configurable: true })
-        document.dispatchEvent(new Event('visibilitychange'))
-      }
-    })
   await app.signIn(learner(4101, 1))
   await page.route('**/findBookUnitWordGroup?*', () => {}, { times: 1 })
   const map = await openMap(app, 4101)
   await expect(map.getByText('加载中')).toBeVisible()
-  await glanceAway()
+  await glanceAway(page)
   await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
 
   await page.route('**/selectNowGroup?*', (route) => route.abort())
-  await glanceAway()
+  await glanceAway(page)
   await expect(app.toast('数据加载失败，请重试')).toBeVisible()
   await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
+})
+
+test('the map moves on to the new position though a page of levels does not come', async ({ app, page }) => {
+  await app.signIn(learner(4101, 1))
+  const current = (await openMap(app, 4101)).locator('.ready [aria-current=step]')
+  await expect(current).toHaveText('1-2')
+  await page.route('**/findBookUnitWordGroup?*', (route) => route.abort())
+  await page.route('**/selectNowGroup?*', (route) => route.fulfill({ json: { code: 0, data: { wordGroupPage: 1, wordGroupPosition: 3 } } }))
+  await glanceAway(page)
+  await expect(current).toHaveText('2-1')
+})
+
+test('a book without levels and a server without subjects are no failures of the network', async ({ app, page }) => {
+  await app.signIn(learner(4101, 1))
+  await page.route('**/findBookUnitWordGroup?*', (route) => route.fulfill({ json: { code: 0, data: { list: [], total: 0 } } }))
+  await page.route('**/subjectList', (route) => route.fulfill({ json: { code: 0, data: null } }))
+  const map = await openMap(app, 4101)
+  await expect(map.getByText('这本教材还没有关卡')).toBeVisible()
+  expect(await app.toast('失败').count()).toBe(0)
+  await map.getByRole('button', { name: '换一本教材' }).click()
+  await expect(app.page(TEXTBOOKS).getByText('这里还没有教材')).toBeVisible()
 })

@@ -85,6 +85,13 @@ test('an address opens its page, also after a reload, whatever the length of its
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
+test('a first page whose code does not come can be tried again', async ({ app, page }) => {
+  await page.route(/DebugLogPage/, (route) => route.abort(), { times: 1 })
+  const first = await app.open('pkg-extra/settings/debug-log')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(first).toBeVisible()
+})
+
 test('a wide screen shows the app inside a drawn phone', async ({ browser, baseURL }) => {
   const desk = await browser.newPage({ viewport: { width: 1280, height: 900 }, isMobile: false, hasTouch: false, baseURL })
   await desk.addInitScript(() => localStorage.setItem('phone:privacy', '"1"'))

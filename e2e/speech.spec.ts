@@ -51,7 +51,7 @@ test('a dropped connection ends the reading, and the next one works', async ({ a
   await expect(app.toast('语音服务连接失败，请重试')).toBeVisible()
   await expect(reading.getByText('空闲')).toBeVisible()
   await expect(async () => {
-    await microphone.click({ timeout: 1000 })
+    if (await reading.getByText('空闲').isVisible()) await microphone.click()
     await expect(reading.getByText('录音中')).toBeVisible({ timeout: 1000 })
   }).toPass()
   await reading.getByRole('button', { name: '读完了' }).click()

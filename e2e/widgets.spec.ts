@@ -109,6 +109,22 @@ test('a parent reports an error with a picture', async ({ app, page }) => {
   await expect(card.getByRole('button', { name: '添加图片' })).toBeVisible()
 })
 
+test('an upload that hangs ends with its form', async ({ app, page }) => {
+  await app.signIn()
+  await page.route('**/englishWordFeedback/img', () => {})
+  const report = (await open(app)).getByRole('button', { name: '单词有误' })
+  const card = app.layer.getByRole('dialog', { name: '反馈信息' })
+  await report.tap()
+  const chooser = page.waitForEvent('filechooser')
+  await card.getByRole('button', { name: '添加图片' }).tap()
+  await (await chooser).setFiles(pictureOf(200))
+  await expect(page.getByText('上传中...')).toBeVisible()
+  await card.getByRole('button', { name: '取消' }).tap()
+  await expect(page.getByText('上传中...')).toBeHidden()
+  await report.tap()
+  await expect(card.getByRole('button', { name: '提交' })).toBeEnabled()
+})
+
 test('a choice in several columns; an earlier pick drops the later ones', async ({ app }) => {
   const gallery = await open(app)
   const sheet = app.layer.getByRole('dialog', { name: '选择' })
@@ -138,7 +154,7 @@ test('a choice in several columns; an earlier pick drops the later ones', async 
 
 test('a button sends once, another waits a minute', async ({ app, page }) => {
   await page.clock.install()
-  const gallery = await open(app)
+  const gallery = (await open(app)).getByRole('region', { name: '按钮' })
   await gallery.getByRole('button', { name: '提交', exact: true }).dblclick()
   await expect(gallery.getByText('已提交 1 次')).toBeVisible()
 

@@ -1,0 +1,58 @@
+import { expect, test } from './app'
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+
+test('only what was paid is called paid, and it is paid once', async ({ app, page, context }) => {
+  await app.signIn({ isWechatBound: true, profile: { verification: 1 } })
+  const section = (await app.open('widgets')).getByRole('region', { name: '支付' })
+  const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  const topUp = section.getByRole('button', { name: '微信充值' })
+
+  await topUp.click()
+  await expect(page.getByRole('dialog')).toContainText('余额充值 ¥0.10')
+  await answer('取消支付')
+  await expect(topUp).toBeEnabled()
+  await expect(app.toast('')).toHaveCount(0)
+
+  // The money arrives, but no word of it comes back.
+  await page.route('**/yeePay/paid/*', (route) => route.fetch().then(() => route.abort()))
+  await topUp.click()
+  await answer('支付')
+  await expect(app.toast('微信支付未完成')).toBeVisible()
+  await topUp.click()
+  await expect(section).toContainText('余额 ¥0.10')
+
+  await section.getByRole('button', { name: '收银台充值' }).click()
+  await answer('确定')
+  await expect(app.toast('尚未支付')).toBeVisible()
+
+  await section.getByRole('button', { name: '收银台充值' }).click()
+  await expect(page.getByRole('dialog', { name: '请完成支付' })).toBeVisible()
+  const link = await page.evaluate(() => navigator.clipboard.readText())
+  const cashier = await context.newPage()
+  await cashier.goto(link)
+  await cashier.getByRole('button', { name: '确认支付' }).click()
+  await expect(cashier.getByRole('status')).toContainText('支付成功')
+  await cashier.close()
+  await answer('确定')
+  await expect(app.toast('支付成功')).toBeVisible()
+  await expect(section).toContainText('余额 ¥5000.10')
+})
+
+test('a form asks for one code and leaves when it is done', async ({ app, page }) => {
+  const form = (await app.open('widgets')).getByRole('region', { name: '表单' })
+  const button = form.locator('button', { hasText: /获取验证码|后重发/ })
+  let sent = 0
+  page.on('request', (request) => request.url().endsWith('/sendSmsCode') && sent++)
+
+  await button.click()
+  await expect(app.toast('手机号格式不正确')).toBeVisible()
+  await form.getByLabel('手机号').pressSequentially('138a0000 00009')
+  await expect(form.getByLabel('手机号')).toHaveValue('13800000000')
+  await button.dblclick()
+  await expect(button).toHaveText(/\ds后重发/)
+  expect(sent).toBe(1)
+
+  await form.getByRole('button', { name: '完成并返回' }).click()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})

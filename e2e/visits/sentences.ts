@@ -1,0 +1,5 @@
+import type { Visits } from '../visit'
+
+export const visits: Visits = {
+  'pkg-study/sentence-builder/index': ({ app }) => app.store({ wordrecall: { unitId: 4102004 } }),
+}
