@@ -86,9 +86,12 @@ test('an address opens its page, also after a reload, whatever the length of its
 })
 
 test('a first page whose code does not come can be tried again', async ({ app, page }) => {
-  await page.route(/DebugLogPage/, (route) => route.abort(), { times: 1 })
+  await page.route(/DebugLogPage/, (route) => route.abort())
   const first = await app.open('pkg-extra/settings/debug-log')
-  await page.getByRole('button', { name: '重试' }).click()
+  const retry = page.getByRole('button', { name: '重试' })
+  await expect(retry).toBeVisible()
+  await page.unrouteAll()
+  await retry.click()
   await expect(first).toBeVisible()
 })
 
