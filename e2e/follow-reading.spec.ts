@@ -57,7 +57,9 @@ test('an article is follow-read: a score for every word, a late one for its own 
   const [leftOut, wrong] = sentences[1]!.english.split(' ') as [string, string]
   const late = { text: sentences[1]!.english, score: 70, words: { [leftOut]: 0, [wrong]: 20 }, hold: true }
   await page.request.post('/test/speech', { data: { parent: id, answers: [late] } })
+  await page.route('**/getAiQuestion*', (route) => route.abort(), { times: 1 })
   const screen = await app.open(`ai-reading/branch-reading?id=${article.id}`)
+  await button(screen, '点击重试').click()
   const result = screen.getByRole('region', { name: '我的发音' })
   await expect(screen.getByText(sentences[0]!.english)).toBeVisible()
   await button(screen, '下一句').click()

@@ -32,6 +32,7 @@ export function useFollowReading(articleId: string) {
   const sentences = ref<ReadSentence[]>([])
   const currentWordIndex = shallowRef(0)
   const sentence = computed(() => sentences.value[currentWordIndex.value])
+  const failed = shallowRef(false)
   const reward = shallowRef<{ coins: number; minutes: number }>()
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false
@@ -59,12 +60,14 @@ export function useFollowReading(articleId: string) {
   }
 
   async function getAiQuestionApi() {
+    failed.value = false
     try {
       articleData = await getAiQuestion({ id: articleId })
       sentences.value = sentencesOf(articleData)
       playDemoAudio(false)
     } catch (error) {
       console.error('获取文章失败:', error)
+      failed.value = true
     }
   }
 
@@ -113,6 +116,8 @@ export function useFollowReading(articleId: string) {
   void getAiQuestionApi()
 
   return {
+    failed,
+    getAiQuestionApi,
     sentences,
     currentWordIndex,
     sentence,
