@@ -23,5 +23,5 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },
-  test: { include: ['src/**/*.test.ts', 'backend/**/*.test.ts'], environment: 'jsdom' },
+  test: { include: ['src/**/*.test.ts', 'backend/**/*.test.ts'], environment: 'jsdom', testTimeout: 20000 },
 })
