@@ -33,7 +33,7 @@ test.each([
     { smallNum: -1, subjectName: null },
     { smallNum: 1, subjectName: '' },
   ],
-])('the specification %j reads %j, also a second time', (listed, expected) => {
+])('the variant %j reads %j, also a second time', (listed, expected) => {
   const spec = normalizeCourseGoodsInfo(listed)
   expect(spec).toMatchObject(expected)
   expect(normalizeCourseGoodsInfo(spec)).toEqual(spec)

@@ -22,7 +22,7 @@ export interface CourseGoodsSpec {
   productType: number
 }
 
-/** As the server lists it: `infoId` and `infoStatus` are the specification's own where `id` and `status` are the product's. */
+/** As the server lists it: `infoId` and `infoStatus` are the variant's own where `id` and `status` are the product's. */
 export type ListedSpec = Partial<Record<keyof CourseGoodsSpec | 'infoId' | 'infoStatus', unknown>>
 
 export interface ListedCourseGoods {

@@ -40,7 +40,7 @@ export interface TopUpRequest extends OrderRequest {
 
 export interface CourseOrderRequest extends OrderRequest {
   type: PayOrderType.Course
-  /** The id of the specification. */
+  /** The id of the product's chosen variant. */
   courseGoodsItemId: number
   /** The student's. */
   phone: string
