@@ -1,4 +1,5 @@
 import { setForeground } from './pages'
+import { acceptPrivacy, isPrivacyAccepted } from './privacy'
 import { actOut } from './screen'
 import { getStored, PHONE_PREFIX, store } from './storage'
 
@@ -7,6 +8,7 @@ export type Permission = 'microphone' | 'storage' | 'location'
 export type PermissionState = 'undecided' | 'granted' | 'refused' | 'blocked'
 
 const NAMES: Record<Permission, string> = { microphone: '麦克风', storage: '存储空间', location: '位置信息' }
+const ACCEPT_PRIVACY = '同意隐私政策'
 const keyOf = (permission: Permission) => `${PHONE_PREFIX}permission:${permission}`
 
 export function permissionState(permission: Permission) {
@@ -24,13 +26,15 @@ export async function requestPermission(permission: Permission): Promise<Permiss
   return state
 }
 
-/** The app's page in the system settings, where a permission can be given back. */
+/** The app's page in the system settings, where a permission can be given back and the privacy policy accepted. */
 export async function openAppSettings() {
   const asked = (Object.keys(NAMES) as Permission[]).filter((permission) => permissionState(permission) !== 'undecided')
   const outcomes = asked.map((permission) => `${permissionState(permission) === 'granted' ? '关闭' : '开启'}${NAMES[permission]}权限`)
+  if (!isPrivacyAccepted()) outcomes.push(ACCEPT_PRIVACY)
   setForeground(false)
   const choice = await actOut({ title: '系统设置', text: '应用权限', outcomes: [...outcomes, '返回'] })
   const permission = asked[choice]
   if (permission) store(keyOf(permission), permissionState(permission) === 'granted' ? 'refused' : 'granted')
+  if (outcomes[choice] === ACCEPT_PRIVACY) acceptPrivacy()
   setForeground(true)
 }

@@ -2,6 +2,7 @@ import { markRaw, shallowReactive, type Component } from 'vue'
 import { takeBackPress } from './pages'
 // These two stand at once: a second tap meets the question, not the button below it.
 import ActionSheet from './sheets/ActionSheet.vue'
+import type { ModalAnswer, ModalOptions } from './sheets/modal'
 import ModalSheet from './sheets/ModalSheet.vue'
 
 export interface Toast {
@@ -10,16 +11,6 @@ export interface Toast {
   /** In the middle, unless that would hide what the user looks at. */
   place?: 'bottom'
 }
-
-export interface ModalOptions {
-  title?: string
-  content?: string
-  confirmText?: string
-  /** `false`: no cancel button. */
-  cancelText?: string | false
-}
-
-export type ModalAnswer = 'confirm' | 'cancel' | 'dismissed'
 
 /** A question that waits on the screen for its answer. */
 interface Sheet {

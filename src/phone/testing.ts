@@ -1,3 +1,5 @@
+import { createApp, effectScope, markRaw } from 'vue'
+import { Page, pageKey } from './pages'
 import type { Route } from './routes'
 
 /** A page for tests: declared, but with nothing on it. */
@@ -14,3 +16,14 @@ export const emptyPage = (path: string, tab = false): Route => ({
   pullsDown: false,
   shares: false,
 })
+
+/** Runs `setUp` as part of a page, and shows that page. */
+export function onShownPage<T>(setUp: () => T) {
+  const page = new Page(emptyPage('p'), markRaw({}), 'p')
+  const made = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => effectScope(true).run(setUp)!)
+  page.onTop.value = true
+  page.becomeReady(null, null)
+  return { page, ...made }
+}

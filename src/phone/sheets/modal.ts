@@ -1,0 +1,11 @@
+export interface ModalOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  /** `false`: no cancel button. */
+  cancelText?: string | false
+  confirmColor?: string
+  cancelColor?: string
+}
+
+export type ModalAnswer = 'confirm' | 'cancel' | 'dismissed'
