@@ -143,7 +143,7 @@ export interface InvitationRank {
   num: number
   imagePath: string
   /** Place on the list, from 1. */
-  panKing: number
+  panKing: number | null
 }
 
 /** Best first; the last row is the signed-in parent's own. `type` 0: this month, 1: all time. */

@@ -1,8 +1,18 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { PaymentMethod, PayOrderStatus, PayOrderType } from './payments'
 import type { Id, Paged, PageQuery } from './records'
+import type { PointWithdrawRecord, PointWithdrawRequest } from './withdrawals'
 
 /* The wallet. "Points" are its balance, in yuan. */
+
+/** A change of the balance. */
+export interface PointLogItem {
+  id: number
+  type: number
+  createTime: string
+  /** Below 0 for what left the wallet. */
+  changePoint: number
+}
 
 /** Balance that was made a gift. */
 export interface PointsTransfer {
@@ -25,6 +35,14 @@ export interface RechargeLogItem {
   remark?: string
   createTime: string
 }
+
+/** Newest first. */
+export const getPointsList = (page: PageQuery) => httpPost<Paged<PointLogItem>>('/parent/points/getPointsList', { income: 0, ...page })
+
+export const applyPointWithdraw = (data: PointWithdrawRequest) => httpPost<unknown>('/parent/points/applyPointWithdraw', data)
+
+export const getPointWithdrawList = (params: PageQuery) =>
+  httpGet<Paged<PointWithdrawRecord>>('/parent/points/getPointWithdrawList', params)
 
 export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTransfer>>('/parent/points/getPointsTransfer', params)
 

@@ -41,6 +41,14 @@ export interface RealNameApplication extends Partial<RealNameApplyRequest> {
   cityName?: string
   areaName?: string
   bankName?: string
+  /** Other spellings of the fields above, which some records have. */
+  ybpositiveImage?: string
+  ybbackImage?: string
+  licenceType?: string
+  area?: string
+  districtName?: string
+  bankCard?: string
+  openBank?: string
 }
 
 export interface BankCardChangeRequest extends PayoutCard {

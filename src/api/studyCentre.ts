@@ -98,9 +98,9 @@ export interface CityRankEntry {
   sort: number
 }
 
-/** Best first, with the asking learner's own city. */
+/** Best first, with the asking learner's own city. Not every city has a place on the map. */
 export interface CityRankBoard extends CityRankEntry {
-  wordStudyCityVOList: (CityRankEntry & { lat: number; lng: number })[]
+  wordStudyCityVOList: (CityRankEntry & { lat?: number; lng?: number })[]
 }
 
 /** All that a learner has done. */
@@ -131,7 +131,7 @@ export interface DayWordCount {
   reviewCount: number
 }
 
-type Period = { userId: Id; startDate: string; endDate: string }
+export type Period = { userId?: Id; startDate: string; endDate: string }
 
 /** Today's figures of the given user, else of the signed-in one. */
 export function findStudyToDay(userId?: Id | null) {

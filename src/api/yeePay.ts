@@ -8,9 +8,14 @@ export const getYeePayOrderSource = () => 1
 export const createYeePayOrder = (params: YeePayOrderRequest, purchaseKey?: string) =>
   httpPost<unknown>('/parent/yeePay/createYeePayOrder', params, undefined, purchaseKey ? { [PURCHASE_HEADER]: purchaseKey } : undefined)
 
-/** `payPassword` is the MD5 digest. */
-export const refundYeePay = (data: { orderId: Id; description: string; payPassword: string }) =>
-  httpPost<unknown>('/parent/yeePay/refund', data)
+export interface RefundRequest {
+  orderId: Id
+  description: string
+  /** MD5 digest. */
+  payPassword: string
+}
+
+export const refundYeePay = (data: RefundRequest) => httpPost<unknown>('/parent/yeePay/refund', data)
 
 /** Binds the WeChat account that gave this code, for paying. */
 export const bindOpenId = (openCode: string) => httpPost<unknown>('/parent/bindOpenId', undefined, { openCode })

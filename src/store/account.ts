@@ -39,6 +39,9 @@ export interface UserProfile {
   bankCard?: string
   bankName?: string
   bankCode?: string
+  /** Some records name the card and its bank's code so. */
+  bankCardNo?: string
+  branchBankCode?: string
   /** The parent's own referral code. */
   inviteCode?: string
   /** Who invited the parent, and until when that holds. */
@@ -55,6 +58,10 @@ export interface UserProfile {
   provinceName?: string
   cityName?: string
   areaName?: string
+  /** All that the child has learned. */
+  wordsLearned?: number
+  sentencesLearned?: number
+  readingLearned?: number
   userMedalVO?: { sort: number; name: string } | null
   roleInfoVOList?: { id: number; name: string }[]
 }

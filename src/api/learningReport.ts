@@ -1,0 +1,218 @@
+import { httpGet, httpPost } from '@/http/http'
+import type { PaperReport } from './papers'
+import type { Id, PageQuery } from './records'
+
+/* The reports of tutoring: a student's figures in one book, for a month or a lesson, and the report of one paper. */
+
+/** Such as "87.5%". */
+export type PercentText = string
+/** How well a knowledge point is known, 0 to 5; null while it has no level. */
+export type Level = number | null
+
+/** A month by its first and last day, or the day of one lesson; each YYYY-MM-DD. */
+export type ReportPeriod = { weekTime: string; endTime: string } | { createTime: string }
+/** `classId` is the class of the lesson, or the `id` of the chosen `ClassBook`. */
+export type BookQuery = { classId: Id | null; bookId: number } & ReportPeriod
+export type ReportQuery = { studentId: number } & BookQuery
+
+/** A book that the student works through in a class. Two classes may share a book. */
+export interface ClassBook {
+  id: number
+  classId: number
+  bookId: number
+  subjectName: string
+  editionName: string
+  gradeName: string
+  /** 0: a school subject; anything else: English. */
+  clientType: number
+  /** 1: an arts subject, which knows three levels in place of six. */
+  category: number
+}
+
+/* A school subject. */
+
+/** Assigned study plans: finished, all, still open. */
+export interface PlanCounts {
+  finishNum: number
+  totalNum: number
+  noNum: number
+}
+
+export interface StudyDays {
+  /** Knowledge points learnt. */
+  knowledgeCount: number
+  /** An entry for each day with study. */
+  studentLearningDuration?: { dateTime: string }[]
+}
+
+/** By day, "2025-03-04", or by hour, "2025-03-04 09". */
+export type ByTime<Counts> = Record<string, Counts | null>
+
+export interface WrongQuestionSummary {
+  maps?: ByTime<{ clearNum?: number; questionNum?: number }>
+  /** Wrong and cleared questions of all time. */
+  hisWrongQuestionNum?: number
+  hisCleanNum?: number
+  /** Accuracy on wrong questions of all time: the student's as a fraction of 1, then everybody's. */
+  errAccuracy?: number
+  errAccuracyState?: PercentText
+  /** The same two for the period. */
+  accuracy?: number
+  errTodayState?: PercentText
+  /** In the period's month, and in the month before. */
+  monthWrongNum?: number
+  monthClearNum?: number
+  preMonthWrongNum?: number
+  preMonthClearNum?: number
+}
+
+export interface ChapterTime {
+  unitName: string
+  studyTime: number
+}
+
+export interface KnowledgeStatus {
+  /** Knowledge points of the book. */
+  totalNum?: number
+  /** `point` is the mastery in percent. */
+  bookKnowledgeStatusList: { knowledgeName: string; point: number; correctNum?: number; mistakeNum?: number }[]
+}
+
+export interface KnowledgeModule {
+  knowledgeName: string
+  lv: Level
+  sumNumber?: number
+  correctNumber?: number
+  accuracy?: PercentText
+}
+
+/** Questions done and answered right. */
+export interface SourceCounts {
+  totalC?: number
+  rightC?: number
+  accuracy?: PercentText
+}
+
+export interface PractisedPoint {
+  knowledgeId: number
+  knowledgeName: string
+  chapterId: number
+  unitId: number
+  lv: Level
+  /** Answers after the point was studied. */
+  correctNum: number
+  mistakeNum: number
+  /** Answers before. */
+  beCorrectNum: number
+  beMistakeNum: number
+  /** Seconds; counts where `knowListVos` lacks the point. */
+  allTimes?: number | string
+}
+
+export interface LearnSituationReport {
+  knowledgeQuestionVO: { studyKnowledgeVOList: KnowledgeModule[] }
+  /** Questions of the period, the right ones, the student's accuracy and everybody's. */
+  studyQuestionNumber?: number
+  correctQuestionNumber?: number
+  todayAccuracy?: PercentText
+  todayState?: PercentText
+  /** The same of all time. */
+  number?: number
+  correctNum?: number
+  accuracy?: PercentText | null
+  accuracyState?: PercentText
+  /** 0 quiz before the lesson, 1 homework, 2 wrong questions; for an arts book also 5, level challenges. */
+  questionNumberBySource: Record<number, SourceCounts>
+  /** Self-improvement (`num`, `correct`) and the clearing of wrong questions (the others). */
+  questionNumberMap: { num?: number; correct?: number; mistake?: number; mistakeClean?: number; accuracy?: PercentText }
+  /** The date of the first study. */
+  report?: string
+  /** Study sessions, and their seconds. */
+  studyNumber?: number
+  studyTime?: number
+  /** Knowledge points by level, 0 to 5. */
+  gradeMap?: Record<number, number>
+  /** Mastery of the course, 0 to 100. */
+  average?: number
+  /** Homework: `a2` is finished, `a1` and `a3` are not. */
+  homeWorkNumberMap: { a1: number; a2: number; a3: number }
+  /** Knowledge points mastered and not mastered. */
+  knowList: { grasp?: number; notNum?: number }
+  /** The points practised in the period, in the order in which they are shown. */
+  studentKnowledgeDaysVOList: PractisedPoint[]
+  /** Seconds spent on each point. */
+  knowListVos?: { knowledgeName: string; allTimes: number | string }[]
+  /** The questions practised are the sum of the three; `a2` are the right ones. */
+  maps?: ByTime<{ a1?: number; a2?: number; a4?: number }>
+  /** Questions, and wrong ones that wait to be cleared, by where they were set: "a1" to "a15". */
+  source?: Record<string, number>
+  mistakesMap?: Record<string, number>
+}
+
+/* English. */
+
+/** The words, or the sentences, of a book. */
+export interface EnglishBookStats {
+  bookId: number
+  /** 0: the book is counted. */
+  status: number
+  editionName: string
+  gradeName: string
+  /** `source` is the way of study, 0 to 3; `totalNumber` counts the whole book. */
+  wordBookVoList?: { source: number; totalNumber: number; studyNumber: number }[]
+}
+
+export interface BookReviews {
+  bookId: number
+  unitStudentDetailsVoList: { reviewNum: number }[]
+}
+
+/** New, familiar and reviewed words in one way of study, 0 to 3. */
+export interface WordCounts {
+  category?: number | null
+  strangeNum: number
+  familiarizeNum: number
+  reStudyNum: number
+}
+
+/** a1 words, a2 phonics, a3 quick phonics, a4 the word library. */
+export type WordModule = 'a1' | 'a2' | 'a3' | 'a4'
+
+export interface StudyProcess {
+  /** In the period. */
+  todaySource?: Partial<Record<WordModule, (WordCounts | null)[]>>
+  /** Of all time. */
+  totalSource?: Partial<Record<WordModule, (WordCounts | null)[]>>
+}
+
+/* The requests. Each answers `{ code: 200, data }`; a failure rejects. */
+
+const SCHEDULE = '/parent/schedule'
+
+export const wrapReportData = <Data>(data: Data) => ({ code: 200, data })
+
+const post = <Data>(name: string, body: object) => httpPost<Data>(`${SCHEDULE}/${name}`, body).then(wrapReportData)
+const get = <Data>(name: string, query?: Parameters<typeof httpGet>[1]) => httpGet<Data>(`${SCHEDULE}/${name}`, query).then(wrapReportData)
+
+export type ClassBooks = ClassBook[] | { list?: ClassBook[]; records?: ClassBook[] }
+export const findListStu = (data: PageQuery & { studentId: number }) => post<ClassBooks | null>('findListStu', data)
+
+export const getAllAiPlanByBookIds = (data: ReportQuery) => post<PlanCounts>('getAllAiPlanByBookIds', data)
+export const getStudyDaysAndKnowledge = (data: ReportQuery) => post<StudyDays>('getStudyDaysAndKnowledge', data)
+export const getWrongQuestionCenter = (data: ReportQuery) => post<WrongQuestionSummary>('getWrongQuestionCenter', data)
+export const getChapterStudyTime = (data: ReportQuery) => get<ChapterTime[]>('getChapterStudyTime', data)
+export const getSingleSubjectKnowledgeStatus = (data: ReportQuery) => post<KnowledgeStatus>('getSingleSubjectKnowledgeStatus', data)
+export const getLearnSituation = (data: ReportQuery) => post<LearnSituationReport>('findStudyCentre', data)
+
+/** Words and sentences of all the student's books. */
+export const getClassData = (studentId: number) => post<EnglishBookStats[]>('countWordNum', { studentId })
+export const countWordNumForSentence = (studentId: number) => get<EnglishBookStats[]>('countWordNumForSentence', { studentId })
+
+/** Reviews of words and of sentences; `list` holds book ids. */
+export const getUnitStatusList = (data: { list: number[]; studentId: number }) => post<BookReviews[]>('findBookDetails', data)
+export const findBookDetailsForSentence = (studentId: number, data: number[] | { list: number[] }) =>
+  post<BookReviews[]>('findBookDetailsForSentence', { ...(Array.isArray(data) ? { list: data } : data), studentId })
+
+export const findStudyProcess = (studentId: number, data: BookQuery) => post<StudyProcess>('findStudyProcess', { studentId, ...data })
+
+export const newHomeworkStudent = (id: Id) => get<PaperReport>(`newHomeworkStudent/${encodeURIComponent(id)}`)
