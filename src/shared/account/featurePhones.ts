@@ -5,12 +5,10 @@ import { getCachedUserInfo } from '@/api/student'
 const digits = (value: unknown) => String(value ?? '').replace(/\D/g, '')
 const settings = import.meta.env
 
-const RECHARGE_FEATURE_PHONES = new Set(
-  String(settings.VITE_RECHARGE_PHONES ?? '')
-    .split(',')
-    .map(digits)
-    .filter(Boolean),
-)
+const phonesIn = (setting = '') => new Set(setting.split(',').map(digits).filter(Boolean))
+
+const RECHARGE_FEATURE_PHONES = phonesIn(settings.VITE_RECHARGE_PHONES)
+const POINTS_LIST_LOAD_MORE_PHONES = phonesIn(settings.VITE_POINTS_LIST_PHONES)
 const MY_COURSE_MOCK_PHONE = digits(settings.VITE_DEMO_PHONE)
 
 type WithPhone = { phone?: unknown; mobile?: unknown }
@@ -18,6 +16,9 @@ type WithPhone = { phone?: unknown; mobile?: unknown }
 export const normalizeUserPhone = (user?: WithPhone | null) => digits(user?.phone) || digits(user?.mobile)
 
 export const canUseRechargeFeature = (user?: WithPhone | null) => RECHARGE_FEATURE_PHONES.has(normalizeUserPhone(user))
+
+/** Everybody else sees only the first page of the balance log. */
+export const canLoadMorePointList = (user?: WithPhone | null) => POINTS_LIST_LOAD_MORE_PHONES.has(normalizeUserPhone(user))
 
 /** Whether the signed-in parent sees demo students and lessons. Without the setting nobody does. */
 export const isMyCourseMockPhone = (phone = MY_COURSE_MOCK_PHONE) => !!phone && normalizeUserPhone(getCachedUserInfo()) === phone

@@ -92,3 +92,9 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
     bindingInviter = false
   }
 }
+
+/** An invitation holds until its `endTime`, a local time; without a readable one it holds for ever. */
+export function isInviteEndTimeExpired(endTime: unknown) {
+  const text = String(endTime ?? '').trim()
+  return new Date(text.includes('T') ? text : text.replace(' ', 'T')).getTime() < Date.now()
+}

@@ -2,7 +2,6 @@ import { getUnfilledExperienceCourseOrders } from '@/api/parent'
 import { getStored, removeStored, store } from '@/phone/storage'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
-import { isUserLoggedInForInviter } from './inviter'
 
 /*
  * A paid trial lesson needs a form from the parent before it can be arranged. The server lists the
@@ -42,8 +41,10 @@ function ifPossible(change: () => void) {
 let unfilled: string[] = []
 const knownUnfilled = () => (unfilled.length ? unfilled : storedIds(UNFILLED_KEY))
 
-export const isUserLoggedInForPendingCheck = () =>
-  !!useTokenStore().updateNowTime().validToken || isUserLoggedInForInviter(useUserStore().userInfo)
+export function isUserLoggedInForPendingCheck() {
+  const { userId, phone, mobile } = useUserStore().userInfo
+  return !!useTokenStore().updateNowTime().validToken || (userId ?? -1) !== -1 || !!(textOf(phone) || textOf(mobile))
+}
 
 /** With `force`, or when none are known, as the server has them now; failing that, as it had them last. */
 export async function loadUnfilledExperienceOrderIds(force = false) {

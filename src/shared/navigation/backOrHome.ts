@@ -1,6 +1,6 @@
 import type { Page } from '@/phone/pages'
 
-/** Back one page; from a page that a link has opened, to the home tab. */
-export async function backOrHome(page: Pick<Page, 'back' | 'switchTab'>) {
-  if (!(await page.back())) await page.switchTab('/pages/index/index')
+/** Back one page, or more; from a page that a link has opened, to the home tab. */
+export async function backOrHome(page: Pick<Page, 'back' | 'switchTab'>, pages = 1) {
+  if (!(await page.back(pages))) await page.switchTab('/pages/index/index')
 }

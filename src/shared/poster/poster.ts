@@ -23,6 +23,8 @@ interface PosterOptions {
   says?: Partial<typeof TEXTS>
   /** A missing picture fails the whole poster: without its code an invitation is worth nothing. */
   needsPictures?: boolean
+  /** Closing gives up a drawing that is under way, without a word. */
+  endsOnClose?: boolean
   /** The page jumps to its top before the poster opens. */
   fromTop?: boolean
 }
@@ -105,6 +107,9 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
 
     close() {
       poster.shown = false
+      if (!options.endsOnClose) return
+      drawing++
+      poster.busy = false
     },
 
     /** Saves what the canvas shows at this moment. Gives whether the album has it. */

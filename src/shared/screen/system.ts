@@ -76,12 +76,12 @@ export function getDeviceType() {
 
 /**
  * The bar of pages that draw their own by the phone's menu button: its height, and the status bar's
- * above it, in pixels.
+ * above it, in pixels. In a browser most pages make it twice as high.
  */
-export function getOwnBar() {
+export function getOwnBar({ doubles = true } = {}) {
   const { statusBarHeight } = getSystemInfoCompat()
   const button = menuButtonRect()
   const value = button.top + button.height + (button.top - statusBarHeight)
-  const height = getDeviceType().startsWith('h5') ? value * 2 : value
+  const height = doubles && getDeviceType().startsWith('h5') ? value * 2 : value
   return { statusBarHeight, height: height / 2 }
 }

@@ -1,0 +1,39 @@
+/* What the form of a trial lesson offers, and by which names its order reads it back. */
+
+export interface Named {
+  id: number
+  name: string
+}
+
+export const GRADE_LIST: Named[] = [
+  ...['一', '二', '三', '四', '五', '六', '七', '八', '九'].map((year, place) => ({ id: 110 + place * 10, name: `${year}年级` })),
+  ...['一', '二', '三'].map((year, place) => ({ id: 210 + place * 10, name: `高${year}` })),
+]
+
+const numbered = (names: string[]): Named[] => names.map((name, place) => ({ id: place + 1, name }))
+
+export const EXAM_TYPE_LIST = numbered(['单元考试', '月考', '期中考试', '期末考试'])
+
+/** What a parent may wish of the teacher. */
+export const TAG_LIST = numbered(['幽默风趣', '严肃', '温柔', '善于表达', '感染力', '善于启发学生', '责任心', '亲和力'])
+
+/** Empty for an id that is not listed. */
+export const nameIn = (list: Named[], id: unknown) => list.find((row) => row.id === id)?.name ?? ''
+
+/** The day of "2025-03-08 00:00:00". */
+export const parseDatePart = (text?: string | null) => (text ?? '').trim().split(/[ T]/)[0]!
+
+const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
+
+export const getWeekdayLabel = (date: string) => WEEKDAYS[new Date(`${date}T00:00:00`).getDay()] ?? ''
+
+/** "03-08 (周六)" for "2025-03-08". */
+export function formatDayLabel(date: string) {
+  const pieces = date.split('-')
+  if (pieces.length < 3) return date
+  const weekday = getWeekdayLabel(date)
+  return pieces.slice(-2).join('-') + (weekday && ` (${weekday})`)
+}
+
+/** Hours, minutes and seconds of "9:5:0", each of two digits. */
+export const clockPieces = (time: string) => time.split(':').map((piece) => piece.padStart(2, '0'))

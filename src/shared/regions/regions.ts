@@ -1,0 +1,42 @@
+import { fetchSysRegion, type RegionNode } from '@/api/parent'
+import { getStored, store } from '@/phone/storage'
+
+const STORED_AS = 'sysRegion'
+
+const isTree = (value: unknown): value is RegionNode[] => Array.isArray(value) && value.length > 0
+
+/** Provinces with their cities and districts, fetched once for all pages. Empty when the server has none. */
+export async function loadRegions() {
+  const kept = getStored(STORED_AS)
+  if (isTree(kept)) return kept
+  const fetched = await fetchSysRegion()
+  if (!isTree(fetched)) return []
+  try {
+    store(STORED_AS, fetched)
+  } catch {
+    // No room to keep it: it is fetched again next time.
+  }
+  return fetched
+}
+
+/** The columns of a `CascadeMultiSelector` in which `indexs` are picked. */
+export function regionColumns(tree: RegionNode[], indexs: number[]) {
+  const levels = [tree]
+  for (const index of indexs.slice(0, 2)) levels.push(levels.at(-1)?.[index]?.childList ?? [])
+  return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: String(regionCode) })))
+}
+
+/** Looks codes up from the province down, as far as the tree knows them. */
+export function findRegionInfo(tree: RegionNode[], codes: string[]) {
+  const found = { indexs: [] as number[], names: [] as string[] }
+  let level = tree
+  for (const code of codes) {
+    const index = level.findIndex(({ regionCode }) => String(regionCode) === code)
+    const region = level[index]
+    if (!region) break
+    found.indexs.push(index)
+    found.names.push(region.regionName)
+    level = region.childList ?? []
+  }
+  return found
+}
