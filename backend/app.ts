@@ -3,7 +3,9 @@ import { addresses } from './api/addresses'
 import { ai } from './api/ai'
 import { aiReading } from './api/aiReading'
 import { bookUnit } from './api/bookUnit'
+import { commissions } from './api/commissions'
 import { config, updates } from './api/config'
+import { courseOrders } from './api/courseOrders'
 import { daily } from './api/daily'
 import { dictation } from './api/dictation'
 import { dictionaryWord } from './api/dictionaryWord'
@@ -11,18 +13,30 @@ import { englishWordFeedback } from './api/englishWordFeedback'
 import { experience } from './api/experience'
 import { goods } from './api/goods'
 import { invitations } from './api/invitations'
+import { learningReport } from './api/learningReport'
+import { news } from './api/news'
+import { papers } from './api/papers'
 import { parent } from './api/parent'
 import { phonetic } from './api/phonetic'
 import { pk } from './api/pk'
 import { pkRoom } from './api/pkRoom'
+import { points } from './api/points'
 import { qrCodes } from './api/qrCodes'
+import { rankings } from './api/rankings'
+import { realName } from './api/realName'
+import { regionBinding } from './api/regionBinding'
+import { schedule } from './api/schedule'
+import { security } from './api/security'
 import { sensitiveWord } from './api/sensitiveWord'
 import { sentence } from './api/sentence'
+import { shop } from './api/shop'
 import { sig } from './api/sig'
 import { students } from './api/students'
 import { studyCentre } from './api/studyCentre'
+import { team } from './api/team'
 import { unitTest } from './api/unitTest'
 import { userWordGroupReview } from './api/userWordGroupReview'
+import { videoAlbum } from './api/videoAlbum'
 import { vocabTest } from './api/vocabTest'
 import { wordGroupRecord } from './api/wordGroupRecord'
 import { yeePay } from './api/yeePay'
@@ -59,6 +73,20 @@ const groups = [
   pkRoom,
   yeePay,
   qrCodes,
+  courseOrders,
+  schedule,
+  commissions,
+  security,
+  realName,
+  points,
+  team,
+  shop,
+  regionBinding,
+  rankings,
+  news,
+  videoAlbum,
+  papers,
+  learningReport,
 ]
 
 /** The whole back-end as one handler: the API, the pictures and the sounds. */

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { battleControls } from './battle'
-import { newDemoParent } from './demo'
+import { newDemoParent, newDemoShareholder } from './demo'
 import { signIn } from './sessions'
 import { newParent, state, type Parent } from './state'
 import { speechControls } from './speech'
@@ -12,10 +12,11 @@ controls.route('/speech', speechControls)
 controls.route('/battle', battleControls)
 controls.route('/account', accountControls)
 
-/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. With `demo` it has the demo parent's past. */
+/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. With `demo` it has a demo account's past. */
 controls.post('/parent', async (context) => {
-  const { phone, demo, ...given } = await context.req.json<Partial<Parent> & { phone: string; demo?: boolean }>()
-  const parent = state.parents.find((known) => known.phone === phone) ?? (demo ? newDemoParent : newParent)(phone)
+  const { phone, demo, ...given } = await context.req.json<Partial<Parent> & { phone: string; demo?: boolean | 'shareholder' }>()
+  const open = demo === 'shareholder' ? newDemoShareholder : demo ? newDemoParent : newParent
+  const parent = state.parents.find((known) => known.phone === phone) ?? open(phone)
   Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
   return context.json({ id: parent.id, ...signIn(parent) })
 })

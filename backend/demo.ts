@@ -1,20 +1,28 @@
 import { demoStudents } from './api/students'
 import { avatarOf } from './media/pictures/content'
+import { demoAlbums } from './rules/albums/demo'
 import { demoBattles } from './rules/battle/demo'
+import { demoCourses } from './rules/courses/demo'
+import { demoCommissions, demoLessons } from './rules/lessons/demo'
 import { demoMedals } from './rules/medals'
 import { demoMistakes } from './rules/mistakes'
 import { digestOf } from './rules/passwords'
+import { demoRankings } from './rules/rankings/demo'
 import { demoReading } from './rules/reading/demo'
+import { demoRealName } from './rules/real-name/demo'
 import { demoReviews } from './rules/reviews'
 import { demoSentences } from './rules/sentences/demo'
+import { demoShop } from './rules/shop/demo'
 import { demoSignIns } from './rules/signIns'
 import { demoStudy } from './rules/study.demo'
+import { demoTeam } from './rules/team/demo'
 import { demoTrial } from './rules/trial/demo'
 import { demoUnitTests } from './rules/unit-tests/demo'
 import { demoWallet } from './rules/wallet/demo'
 import { newParent, state, type Parent } from './state'
 
 export const DEMO_PHONE = '13800000000'
+const SHAREHOLDER_PHONE = '13800000003'
 const DEMO_PASSWORD = 'lumetta1'
 
 /** Each matter gives the demo parent a past; a later one may build on those before it. */
@@ -31,29 +39,46 @@ const PASTS: ((parent: Parent) => void)[] = [
   demoTrial,
   demoMedals,
   demoWallet,
+  demoRealName,
+  demoCourses,
+  demoLessons,
+  demoTeam,
+  demoShop,
+  demoRankings,
+  demoAlbums,
 ]
+
+/** The profile of somebody who has answered all that a newcomer is asked. */
+const settledIn = () => ({
+  viewStatus: 1,
+  updateStatus: 1,
+  ...{ province: '330000', city: '330100', area: '330106' },
+  ...{ provinceName: '浙江省', cityName: '杭州市', areaName: '西湖区' },
+  roleInfoVOList: [{ id: 5, name: '家长' }],
+})
 
 /** A parent with weeks of Lumetta behind them. */
 export function newDemoParent(phone: string) {
   const parent = newParent(phone)
   parent.password = digestOf(DEMO_PASSWORD)
-  Object.assign(parent.profile, {
-    name: '小满妈妈',
-    nickname: '小满妈妈',
-    imagePath: avatarOf(3),
-    roleId: 2,
-    viewStatus: 1,
-    updateStatus: 1,
-    ...{ province: '330000', city: '330100', area: '330106' },
-    ...{ provinceName: '浙江省', cityName: '杭州市', areaName: '西湖区' },
-    roleInfoVOList: [{ id: 5, name: '家长' }],
-  })
+  Object.assign(parent.profile, { name: '小满妈妈', nickname: '小满妈妈', imagePath: avatarOf(3), roleId: 2, ...settledIn() })
   for (const givePast of PASTS) givePast(parent)
   parent.coinLog.sort((one, other) => one.time.localeCompare(other.time))
   return parent
 }
 
-/** The account that the README names. */
+/** A three-star shareholder, who earns from the lessons of the families she brought. */
+export function newDemoShareholder(phone: string) {
+  const parent = newParent(phone)
+  parent.password = digestOf(DEMO_PASSWORD)
+  Object.assign(parent.profile, { name: '周校长', nickname: '周校长', imagePath: avatarOf(8), roleId: 6, ...settledIn() })
+  demoCommissions(parent)
+  return parent
+}
+
+/** The accounts that the README names. */
 export function seedDemoParent() {
-  if (!state.parents.some(({ phone }) => phone === DEMO_PHONE)) newDemoParent(DEMO_PHONE)
+  const isMissing = (phone: string) => !state.parents.some((parent) => parent.phone === phone)
+  if (isMissing(DEMO_PHONE)) newDemoParent(DEMO_PHONE)
+  if (isMissing(SHAREHOLDER_PHONE)) newDemoShareholder(SHAREHOLDER_PHONE)
 }

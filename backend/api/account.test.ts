@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test, vi } from 'vitest'
-import type { InvitationRank, PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
+import type { PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
 import type { Paged } from '@/api/records'
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { backend } from '../app'
@@ -25,7 +25,8 @@ test('a password is set by text-message code, and signs in', async () => {
 test('a profile change reaches the signed-in parent alone, and only what was sent', async () => {
   const other = newClient()
   const { parent, get, post } = newClient({ coins: 5 })
-  await post('/parent/updateParentInfo', { id: other.parent.id, name: '小明妈妈', integral: 999, roleId: 6 })
+  await post('/parent/updateParentInfo', { id: parent.id, name: '小明妈妈', integral: 999, roleId: 6 })
+  expect(await post('/parent/updateParentInfo', { id: other.parent.id, name: '别人' })).toEqual(refused)
   await post('/parent/updateParentInfo', { id: parent.id, cityName: '南京市' })
   const { data } = await get<UserProfile>('/parent/getUserInfo')
   expect(data).toMatchObject({ id: parent.id, name: '小明妈妈', cityName: '南京市', integral: 5, roleId: 1 })
@@ -99,25 +100,6 @@ test('students: temporary ones come and go, another account is found by name and
   expect(await search('小明')).toMatchObject({ data: [{ id: 1, nickname: '小明' }] })
   expect(await search('')).toMatchObject({ data: [] })
   expect(await post('/parent/setStudentIsDefault?studentId=1')).toEqual(refused)
-})
-
-test('whoever invited others is ranked, this month and over all', async () => {
-  const inviter = newClient()
-  newClient({ inviterId: inviter.parent.id, invitedOn: '2020-01-31' })
-  const { parent, get, post } = newClient()
-  const invite = (ancestorId: number) => post('/parent/addTemporaryUserRelation', { ancestorId, descendantId: inviter.parent.id })
-  expect(await invite(parent.id)).toEqual(refused)
-  expect(await invite(inviter.parent.id)).toEqual(done)
-  expect(await invite(inviter.parent.id)).toEqual(refused)
-  const ranking = async (type: number) => (await get<InvitationRank[]>(`/parent/group/getInvitationRankingList?type=${type}`)).data
-  expect(await ranking(0)).toMatchObject([
-    { id: inviter.parent.id, num: 1, panKing: 1 },
-    { id: parent.id, num: 0 },
-  ])
-  expect(await ranking(1)).toMatchObject([
-    { id: inviter.parent.id, num: 2, panKing: 1 },
-    { id: parent.id, num: 0 },
-  ])
 })
 
 test('every city has districts to choose', async () => {

@@ -2,12 +2,13 @@ import type { SignStatus, TaskConfig } from '@/api/parent'
 import { Group } from '../group'
 import { today } from '../rules/ledger'
 import { signInToday, signStatusOn } from '../rules/signIns'
+import { learnerFor } from '../rules/studyRecord'
 import { claimTask, reportTaskById, tasksOf } from '../rules/tasks'
 
 /** The daily sign-in and the reward tasks. */
 export const daily = new Group('/parent')
 
-daily.get('/getSignStatus', ({ parent }): SignStatus => signStatusOn(today(), parent.signIns))
+daily.get('/getSignStatus', ({ parent, query }): SignStatus => signStatusOn(today(), learnerFor(parent, query.parentId).signIns))
 daily.get('/doSign', ({ parent }) => signInToday(parent))
 
 daily.get('/getTaskConfig', ({ parent }): TaskConfig => tasksOf(parent))

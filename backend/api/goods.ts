@@ -1,18 +1,14 @@
-import { Group } from '../group'
-import { keepForEachParent } from '../state'
-
-interface TrialOrders {
-  /** Orders of trial courses whose student still has to be named. */
-  unfilledOrders: number[]
-}
-
-declare module '../state' {
-  interface Parent extends TrialOrders {}
-}
-
-keepForEachParent<TrialOrders>(() => ({ unfilledOrders: [] }))
+import type { CourseCategory, CourseGoodsQuery } from '@/api/goods'
+import { courseCategories } from '../content/courses'
+import { Group, paged } from '../group'
+import { findCourses } from '../rules/courses/catalogue'
+import { unfilledOrdersOf } from '../rules/courses/orders'
 
 /** Courses to buy. */
 export const goods = new Group('/parent/goods')
 
-goods.get('/getUnfilledExperienceCourseOrders', ({ parent }) => parent.unfilledOrders)
+goods.guest.get('/getCourseCategory', (): CourseCategory[] => courseCategories)
+
+goods.guest.post<CourseGoodsQuery>('/getCourseGoods', ({ body }) => paged(findCourses(body), body))
+
+goods.get('/getUnfilledExperienceCourseOrders', ({ parent }) => unfilledOrdersOf(parent).map(({ id }) => id))

@@ -1,24 +1,21 @@
 import type { LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
-import { regions } from '../content/regions'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
+import { changePhone, checkOwnId, parentByPhone } from '../rules/account'
+import { totalOf } from '../rules/ledger'
 import { medalOf } from '../rules/medals'
 import { checkDigest, checkTextCode } from '../rules/passwords'
+import { regionTree } from '../rules/rankings/bindings'
+import { finishReview } from '../rules/real-name/applications'
+import { invitationProfileOf } from '../rules/team/invitations'
 import { walletProfileOf } from '../rules/wallet/profile'
 import { receivePicture } from '../media/uploads'
 import { signIn } from '../sessions'
-import { newParent, state, type Parent } from '../state'
-
-const PHONE = /^1[3-9]\d{9}$/
+import { newParent, type Parent } from '../state'
 
 export const parent = new Group('/parent')
 
 /* Signing in. */
-
-function parentByPhone(phone: string) {
-  if (!PHONE.test(phone)) throw new Refusal('请输入正确的手机号码')
-  return state.parents.find((known) => known.phone === phone)
-}
 
 parent.guest.post<{ phone: string; password: string }>('/login', ({ body }): LoginToken => {
   const known = parentByPhone(body.phone)
@@ -58,26 +55,38 @@ const profileOf = (parent: Parent): UserProfile => ({
   integral: parent.coins,
   isPassword: Number(!!parent.password),
   ...walletProfileOf(parent),
+  ...invitationProfileOf(parent),
   userMedalVO: medalOf(parent),
+  wordsLearned: totalOf(parent, 'newWords'),
+  sentencesLearned: totalOf(parent, 'sentences'),
+  readingLearned: totalOf(parent, 'readings'),
 })
 
-parent.get('/getUserInfo', ({ parent }) => profileOf(parent))
+parent.get('/getUserInfo', ({ parent }) => {
+  finishReview(parent)
+  return profileOf(parent)
+})
 
 const CHANGEABLE = ['name', 'nickname', 'imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
 
 parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
-  if (body.phone && body.phone !== parent.phone) {
-    if (parentByPhone(body.phone)) throw new Refusal('该手机号码已被注册')
-    checkTextCode(body.newSmsCode)
-    parent.phone = body.phone
-  }
+  checkOwnId(parent, body.id)
+  if (body.phone) changePhone(parent, body.phone, body)
   for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
 })
 
 parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))
 parent.post('/userUpdateStatus', ({ parent }) => void (parent.profile.updateStatus = 1))
-parent.post<{ file: unknown }>('/uploadImage', ({ body }) => receivePicture(body.file))
-parent.get('/getSysRegion', () => regions)
+
+/** The payment provider gets a copy of each document photo; its address follows ours. */
+const DOCUMENT_PHOTO = '2'
+
+parent.post<{ file: unknown; type?: string }>('/uploadImage', async ({ body }) => {
+  const { path } = await receivePicture(body.file)
+  return { path: body.type === DOCUMENT_PHOTO ? `${path}|provider/${path}` : path }
+})
+
+parent.get('/getSysRegion', regionTree)
 
 const roles: ParentRole[] = [
   { id: 8, name: '推荐官', status: 0 },

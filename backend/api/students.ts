@@ -9,6 +9,8 @@ interface Student {
   phone: string
   formal: boolean
   isDefault: boolean
+  /** 1 boy, 0 girl. */
+  sex?: number
 }
 
 interface Students {
@@ -27,11 +29,12 @@ export const students = new Group('/parent')
 const PHONE = /^1[3-9]\d{9}$/
 const MOST_STUDENTS = 10
 
-const formalOf = ({ id: parentId }: Parent, { id, name, phone, isDefault }: Student): FormalStudent => ({
+const formalOf = ({ id: parentId }: Parent, { id, name, phone, sex, isDefault }: Student): FormalStudent => ({
   id,
   username: `lm${id}`,
   nickname: name,
   phone,
+  sex,
   isDefault: Number(isDefault),
   parentId,
   status: 0,
@@ -48,7 +51,7 @@ students.get('/getTemporaryStudent', ({ parent }) =>
 )
 
 students.post<{ name: string; phone: string }>('/addTemporaryStudent', ({ parent, body }) => {
-  const name = body.name?.trim()
+  const name = typeof body.name === 'string' ? body.name.trim() : ''
   if (!name || !PHONE.test(body.phone)) throw new Refusal('请填写正确的姓名和手机号码')
   if (parent.students.length >= MOST_STUDENTS) throw new Refusal(`最多添加${MOST_STUDENTS}位学生`)
   const student = { id: nextId(), name, phone: body.phone, formal: false, isDefault: false }
@@ -77,8 +80,8 @@ students.get('/goods/queryStudentList', ({ query }) =>
 
 export function demoStudents(parent: Parent) {
   parent.students = [
-    { id: nextId(), name: '林小满', phone: parent.phone, formal: true, isDefault: true },
-    { id: nextId(), name: '林小川', phone: '13800000001', formal: true, isDefault: false },
-    { id: nextId(), name: '陈朵朵', phone: '13800000002', formal: false, isDefault: false },
+    { id: nextId(), name: '林小满', sex: 0, phone: parent.phone, formal: true, isDefault: true },
+    { id: nextId(), name: '林小川', sex: 1, phone: '13800000001', formal: true, isDefault: false },
+    { id: nextId(), name: '陈朵朵', sex: 0, phone: '13800000002', formal: false, isDefault: false },
   ]
 }

@@ -1,14 +1,23 @@
-import type { BookStudyStats, CheckinCalendarMonth, CheckinDayPoster, TodayStudyStats } from '@/api/studyCentre'
+import type {
+  BookStudyStats,
+  CheckinCalendarMonth,
+  CheckinDayPoster,
+  DayCount,
+  DayWordCount,
+  Period,
+  TodayStudyStats,
+} from '@/api/studyCentre'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
-import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf } from '../rules/ledger'
+import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
 import { announceMedal, claimReward } from '../rules/medals'
 import { bookOf, countWords, learnedWords } from '../rules/progress'
+import { achievementOf, daysOf, learnerFor } from '../rules/studyRecord'
 
 export const studyCentre = new Group('/studyCentre')
 
-studyCentre.get('/findStudyToDay', ({ parent }): TodayStudyStats => {
-  const day = studyOn(parent)
+studyCentre.get('/findStudyToDay', ({ parent, query }): TodayStudyStats => {
+  const day = studyOn(learnerFor(parent, query.userId))
   return { useTime: minutesOf(day), wordNew: day.newWords, syncNum: day.sentences, wordReview: day.reviews }
 })
 
@@ -44,6 +53,19 @@ studyCentre.get('/checkin/poster/share', ({ parent, query }): CheckinDayPoster =
     studyTimes: minutesOf(day),
   }
 })
+
+studyCentre.post<Period>('/achievement', ({ parent, body }) => achievementOf(learnerFor(parent, body.userId)))
+
+const byDay = (path: string, figuresOf: (day: StudyDay) => Omit<DayCount, 'date'> | Omit<DayWordCount, 'date'>) =>
+  studyCentre.post<Period>(path, ({ parent, body }) => {
+    const learner = learnerFor(parent, body.userId)
+    return daysOf(body).map((date) => ({ date, ...figuresOf(studyOn(learner, date)) }))
+  })
+
+byDay('/wordStats', ({ newWords, reviews }) => ({ newCount: newWords, reviewCount: reviews }))
+byDay('/sentenceStats', ({ sentences }) => ({ count: sentences }))
+byDay('/readStats', ({ readings }) => ({ count: readings }))
+byDay('/useTimeStats', (day) => ({ count: minutesOf(day) }))
 
 studyCentre.get('/findUserMedalVO', ({ parent }) => announceMedal(parent))
 studyCentre.get('/addRewardIntegral', ({ parent, query }) => claimReward(parent, Number(query.addIntegral)))

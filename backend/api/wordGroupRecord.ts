@@ -2,7 +2,7 @@ import type { StudySubmit, StudyTodayQuery, UnitName, UserPoster } from '@/api/w
 import { groupsOf } from '../content'
 import { Group, paged } from '../group'
 import { Refusal } from '../refusal'
-import { doneToday, grantCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../rules/ledger'
+import { doneToday, earnCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../rules/ledger'
 import { clearMistakes, mistakesOf, unitNotebook } from '../rules/mistakes'
 import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../rules/progress'
 import { DICTATION, finishDictation, finishLevel } from '../rules/study'
@@ -46,7 +46,7 @@ const coinsClaimed = ({ trueNUm }: StudySubmit, most: number) => Math.min(Math.m
 wordGroupRecord.post<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
   const group = groupOf(body.groupId)
   const isPaid = doneToday(parent, { businessId: group.id, ...DICTATION }).length > 0
-  if (!isPaid) grantCoins(parent, coinsClaimed(body, group.words.length), '单词听写')
+  if (!isPaid) earnCoins(parent, coinsClaimed(body, group.words.length), '单词听写')
   finishDictation(parent, group, { star: Math.min(Math.max(Math.floor(Number(body.star)) || 1, 1), 3), seconds: body.useTime })
   reportTask(parent, 'WORD_STUDY')
 })
@@ -57,7 +57,7 @@ wordGroupRecord.post<StudySubmit>('/gameSubmit', ({ parent, body }) => {
   if (body.source !== PRONUNCIATION_GAME && body.source !== MATCH_GAME) throw new Refusal('没有这个游戏')
   const item = { bookId: group.bookId, businessId: group.id, source: body.source }
   const isPaid = body.source === PRONUNCIATION_GAME && doneToday(parent, item).length > 0
-  if (!isPaid) grantCoins(parent, coinsClaimed(body, GAME_COINS), body.source === MATCH_GAME ? '单词消消乐' : '语音消消乐')
+  if (!isPaid) earnCoins(parent, coinsClaimed(body, GAME_COINS), body.source === MATCH_GAME ? '单词消消乐' : '语音消消乐')
   markDone(parent, item)
 })
 

@@ -6,9 +6,9 @@ import type { RechargeLogItem } from '@/api/points'
 import type { Paged } from '@/api/records'
 import { backend } from '../app'
 import { digestOf } from '../rules/passwords'
-import { demoWallet } from '../rules/wallet/demo'
+import { demoRealName } from '../rules/real-name/demo'
 import { balanceOf, bookMoney, centsOf, MoneyReason } from '../rules/wallet/money'
-import { beginRefund, finishRefund, sell } from '../rules/wallet/payments'
+import { sell } from '../rules/wallet/payments'
 import { newClient } from '../testing'
 
 const seller = {
@@ -30,8 +30,9 @@ const COMBINED = { type: 1, payment: 2, num: 6, points: 568.8, payPassword }
 const TOP_UP = { type: 0, payment: 0, num: 1, orderAmount: 0.07 }
 
 function newBuyer() {
-  const client = newClient()
-  demoWallet(client.parent)
+  const client = newClient({ payPassword, isWechatBound: true })
+  bookMoney(client.parent, BALANCE, MoneyReason.Adjustment)
+  demoRealName(client.parent)
   const order = (body: object, key = '') =>
     client.post<YeePayOrderResult>('/parent/yeePay/createYeePayOrder', body, { [PURCHASE_HEADER]: key })
   const latest = async () => (await client.get<Paged<RechargeLogItem>>('/parent/points/addPointLog')).data.list[0]!
@@ -89,7 +90,7 @@ test('a new account can neither top up nor pay with an empty password; WeChat ca
 })
 
 test('a combined payment takes its part of the balance with the notice, once, and a refund returns that part', async () => {
-  const { order, parent, latest } = newBuyer()
+  const { order, post, parent, latest } = newBuyer()
   const [{ data: cancelled }, { data }] = [await order(COMBINED, 'a'), await order(COMBINED, 'a')]
   expect(new URLSearchParams(data.wxPayParams!.package).get('body')).toContain('¥31.80')
   expect(balanceOf(parent)).toBe(BALANCE)
@@ -98,12 +99,31 @@ test('a combined payment takes its part of the balance with the notice, once, an
   expect(parent.moneyLog.at(-1)).toMatchObject({ type: 18, cents: -BALANCE })
   expect(await latest()).toMatchObject({ orderId: data.orderId, status: PayOrderStatus.Paid, money: 600.6 })
 
-  expect(() => beginRefund(newBuyer().parent, data.orderId)).toThrow('订单不存在')
-  const payment = beginRefund(parent, data.orderId)
-  expect(() => beginRefund(parent, data.orderId)).toThrow('不能退款')
-  for (let times = 0; times < 2; times++) finishRefund(parent, payment)
+  const refund = { orderId: data.orderId, description: '买错了', payPassword }
+  expect((await newBuyer().post('/parent/yeePay/refund', refund)).msg).toBe('订单不存在')
+  await post('/parent/yeePay/refund', refund)
+  expect((await post('/parent/yeePay/refund', refund)).msg).toBe('该订单当前不能退款')
+  expect([(await latest()).status, balanceOf(parent)]).toEqual([PayOrderStatus.Refunding, 0])
+  vi.setSystemTime(Date.now() + 5000)
+  for (let times = 0; times < 2; times++) expect(await latest()).toMatchObject({ status: PayOrderStatus.Refunded, remark: '买错了' })
   expect(seller.takeBack).toHaveBeenCalledOnce()
   expect(balanceOf(parent)).toBe(BALANCE)
+})
+
+test.each([
+  { days: 0, change: { payPassword: digestOf('654321') }, message: '支付密码错误' },
+  { days: 0, change: { description: ' ' }, message: '请填写退款原因' },
+  { days: 0, spent: 1, message: '余额不足' },
+  { days: 7.01, message: '已超过七天无理由退款，请联系客服处理' },
+])('the refund of a top-up is refused: $message', async ({ days, change, spent, message }) => {
+  const { order, post, parent } = newBuyer()
+  const { data } = await order(TOP_UP)
+  await payInWechat(data)
+  if (spent) bookMoney(parent, -BALANCE - spent, MoneyReason.GiftMade)
+  vi.setSystemTime(Date.now() + days * 24 * 3600_000)
+  const before = structuredClone(parent)
+  expect((await post('/parent/yeePay/refund', { orderId: data.orderId, description: '多充了', payPassword, ...change })).msg).toBe(message)
+  expect(parent).toEqual(before)
 })
 
 test('an order fails whose balance has gone meanwhile, and expires when nobody pays', async () => {

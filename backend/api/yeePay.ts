@@ -1,10 +1,12 @@
 import type { Context } from 'hono'
 import { PayOrderStatus, PURCHASE_HEADER, type YeePayOrderRequest } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
+import type { RefundRequest } from '@/api/yeePay'
 import { Group, paged } from '../group'
 import { cashierPage } from '../media/cashier'
+import { catchUp } from '../rules/wallet/catchUp'
 import { yuanOf } from '../rules/wallet/money'
-import { centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
+import { askForRefund, centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
 import { bindWechat, howToPay, priceText } from '../rules/wallet/provider'
 import '../rules/wallet/topUps'
 
@@ -14,8 +16,10 @@ export const yeePay = new Group('/parent')
 yeePay.post('/bindOpenId', ({ parent, query }) => bindWechat(parent, query.openCode))
 
 yeePay.post<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context: { req } }) =>
-  howToPay(parent, placeOrder(parent, body, req.header(PURCHASE_HEADER)), req.url),
+  howToPay(parent, placeOrder(catchUp(parent), body, req.header(PURCHASE_HEADER)), req.url),
 )
+
+yeePay.post<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(catchUp(parent), body))
 
 yeePay.get('/points/addPointLog', ({ parent, query }) => {
   const orders = paymentsOf(parent).map(({ id, type, method, status, cents, remark, createTime }): RechargeLogItem => {

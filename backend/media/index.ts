@@ -3,6 +3,7 @@ import { cors } from 'hono/cors'
 import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
 import { joinedTextAt } from './joined'
+import { land } from './land'
 import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
 import { home } from './pictures/home'
@@ -70,6 +71,7 @@ function decoded(path: string) {
 }
 
 export const media = new Hono()
+media.get('/oss/map/land.json', cors(), (context) => context.json(land(), 200, { 'Cache-Control': 'public, max-age=86400' }))
 for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, cors(), file)
 
 media.get('/site/:page', (context) => {

@@ -6,14 +6,14 @@ const MODULE = 10
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
 /** The codes on posters, the same for everybody: by them friends find the app. */
-const APP_CODES = [`${HOME}/d818577f53364eae89ddc9f60fab250d.jpg`, `${HOME}/default_inviter.jpg`]
+const APP_CODES = [`${HOME}/d818577f53364eae89ddc9f60fab250d.jpg`, `${HOME}/default_inviter.jpg`, `${HOME}/wx_code.png`]
 
 const badge = (middle: number) =>
   `<g transform="translate(${middle} ${middle})"><rect x="-28" y="-28" width="56" height="56" rx="14" fill="#fff"/>
   <rect x="-22" y="-22" width="44" height="44" rx="11" fill="#017AF6"/>${emoji('open-book', -15, -15, 30)}</g>`
 
 /** The badge hides a part of the code, which must then be a sturdier and so a finer one. */
-function drawCode(address: string, { badged = false } = {}) {
+export function drawCode(address: string, { badged = false } = {}) {
   const { data, size } = encode(address, { ecc: badged ? 'Q' : 'M', border: 2 })
   const dark = data.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
   const side = size * MODULE

@@ -6,7 +6,7 @@ import { pictureOf } from '../media/pictures/content'
 import { audioOf, meaningAudioOf } from '../media/speech'
 import { Refusal } from '../refusal'
 import { keepForEachParent, type Parent } from '../state'
-import { addStudy, grantCoins, learnerOf, timeOn, today } from './ledger'
+import { addStudy, earnCoins, learnerOf, timeOn, today } from './ledger'
 import { unguessableId } from './sharing'
 import { listedWord, wordsOfUnit } from './units'
 
@@ -113,13 +113,13 @@ export function storeDictation(parent: Parent, submit: DictationSubmit) {
   const deserving = answers.filter(({ isTrue }) => isTrue || !isOnline).map(({ wordId }) => wordId)
   const earning = unpaidWords(parent, deserving)
   parent.dictationPaid = { day: today(), wordIds: [...paidToday(parent), ...earning] }
-  grantCoins(parent, earning.length, '单词听写助手')
+  const coins = earnCoins(parent, earning.length, '单词听写助手')
   addStudy(parent, { seconds: useTime })
   const detail: StoredDictation = {
     businessType: isOnline ? ONLINE : 0,
     type: submit.type === 2 ? 2 : 1,
     useTime,
-    integralNumber: earning.length,
+    integralNumber: coins,
     began,
     answers,
   }

@@ -20,6 +20,8 @@ export interface StudyDay {
 interface Ledger {
   coins: number
   coinLog: { time: string; amount: number; reason: string }[]
+  /** Coins that answers have brought, by day. */
+  earned: Record<string, number>
   days: Record<string, StudyDay>
 }
 
@@ -27,7 +29,7 @@ declare module '../state' {
   interface Parent extends Ledger {}
 }
 
-keepForEachParent<Ledger>(() => ({ coins: 0, coinLog: [], days: {} }))
+keepForEachParent<Ledger>(() => ({ coins: 0, coinLog: [], earned: {}, days: {} }))
 
 export const DAY = 'YYYY-MM-DD'
 export const today = () => dayjs().format(DAY)
@@ -40,6 +42,17 @@ export function grantCoins(parent: Parent, amount: number, reason: string, day =
   if (!amount) return
   parent.coins += amount
   parent.coinLog.push({ time: timeOn(day), amount, reason })
+}
+
+const MOST_EARNED_A_DAY = 500
+
+/** Coins for answers, which have a limit for the day. Tells how many were granted. */
+export function earnCoins(parent: Parent, amount: number, reason: string, day = today()) {
+  const before = parent.earned[day] ?? 0
+  const granted = Math.min(amount, MOST_EARNED_A_DAY - before)
+  parent.earned[day] = before + granted
+  grantCoins(parent, granted, reason, day)
+  return granted
 }
 
 const emptyDay = (): StudyDay => ({ seconds: 0, newWords: 0, sentences: 0, reviews: 0, readings: 0, done: [] })

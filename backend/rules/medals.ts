@@ -1,4 +1,4 @@
-import type { UserMedal } from '@/api/studyCentre'
+import type { MedalLadder, UserMedal } from '@/api/studyCentre'
 import { Refusal } from '../refusal'
 import { keepForEachParent, state, type Parent } from '../state'
 import { grantCoins, totalOf } from './ledger'
@@ -35,6 +35,18 @@ const heldBy = (parent: Parent) => medals.filter(({ words }) => words <= wordsOf
 export function medalOf(parent: Parent) {
   const { sort, name } = heldBy(parent).at(-1)!
   return { sort, name }
+}
+
+/** The whole ladder, and how far the parent has climbed. */
+export function medalLadder(parent: Parent): MedalLadder {
+  const num = wordsOf(parent)
+  const userMedalVOList = medals.map(({ name, sort, words, reward }) => ({
+    ...{ name, sort, reward, num },
+    unlockValue: words,
+    unlockCondition: `学习${words}个单词`,
+    status: Number(words <= num),
+  }))
+  return { name: medalOf(parent).name, num, userMedalVOList }
 }
 
 /** The next medal that was reached but not shown yet. It counts as shown from now on. */

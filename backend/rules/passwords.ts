@@ -6,8 +6,8 @@ import { Refusal } from '../refusal'
 /** There is no text message here: every number's code is this one. */
 const SMS_CODE = '1234'
 
-export function checkTextCode(code: unknown) {
-  if (code !== SMS_CODE) throw new Refusal('验证码错误')
+export function checkTextCode(code: unknown, wrong = '验证码错误') {
+  if (code !== SMS_CODE) throw new Refusal(wrong)
 }
 
 /** A password as the app sends it. */

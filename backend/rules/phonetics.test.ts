@@ -26,7 +26,7 @@ test('the 48 symbols stand in the order of the chart, each with a mouth, drawing
   }
 })
 
-test('a lesson that is sent again is stored once, and a symbol brings its coin once', () => {
+test('a lesson that is sent again is stored once, and paid once', () => {
   const parent = newParent('2')
   const id = storeLesson(parent, sent(150, 100, 40, null), 150_000)
   expect(storeLesson(parent, sent(170, 100, 40, null), 170_400)).toBe(id)
@@ -34,9 +34,16 @@ test('a lesson that is sent again is stored once, and a symbol brings its coin o
   expect(lessonResult(`${parent.id}`, `${id}`)).toMatchObject({ number: 2, rate: 70, star: 4, useTime: 3, integralNumber: 1 })
 
   expect(storeLesson(parent, sent(20, 100, 95, null), 200_000)).not.toBe(id)
-  expect([parent.coins, parent.phonetics.lessons.length]).toEqual([2, 2])
+  expect([parent.coins, parent.phonetics.lessons.length]).toEqual([3, 2])
   expect(chartOf(parent, '').slice(0, 3)).toMatchObject([{ score: 100 }, { score: 95 }, { score: null }])
   expect(() => lessonResult(`${newParent('3').id}`, `${id}`)).toThrow('学习记录不存在')
+})
+
+test('a lesson brings five coins at most, and a day fifty', () => {
+  const parent = newParent('5')
+  const lesson = sent(1, ...Array<number>(7).fill(100))
+  for (let count = 1; count <= 11; count++) storeLesson(parent, lesson, count * 10_000)
+  expect(parent.phonetics.lessons.map(({ coins }) => coins)).toEqual([...Array<number>(10).fill(5), 0])
 })
 
 test.each([sent(10, 101), sent(-1, 50), { ...sent(10), phoneticDetailDTOS: [{ itemId: 49, score: 1 }] }])('%j is refused', (lesson) => {

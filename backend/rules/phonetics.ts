@@ -5,7 +5,7 @@ import { audioOf, soundAudioOf } from '../media/speech'
 import { soundVideoOf } from '../media/video/sounds'
 import { Refusal } from '../refusal'
 import { keepForEachParent, type Parent } from '../state'
-import { addStudy, grantCoins, learnerOf, minutesOf } from './ledger'
+import { addStudy, earnCoins, learnerOf, minutesOf, today } from './ledger'
 import { sharerOf, unguessableId } from './sharing'
 
 interface Reading {
@@ -27,8 +27,6 @@ interface Phonetics {
   phonetics: {
     /** The latest score of each sound, by its id. */
     scores: Record<number, number>
-    /** Sounds that have brought their coin. */
-    rewarded: number[]
     lessons: PhoneticLesson[]
   }
 }
@@ -37,7 +35,7 @@ declare module '../state' {
   interface Parent extends Phonetics {}
 }
 
-keepForEachParent<Phonetics>(() => ({ phonetics: { scores: {}, rewarded: [], lessons: [] } }))
+keepForEachParent<Phonetics>(() => ({ phonetics: { scores: {}, lessons: [] } }))
 
 const WELL_READ = 90
 /** The lesson of each kind of sound: long and short vowels share one, and so do all voiced consonants. */
@@ -104,13 +102,17 @@ export function keepScores({ phonetics }: Parent, sent: PhoneticScores) {
   return readings
 }
 
-/** A sound brings one coin, with the first lesson in which it was read well. */
-function reward(parent: Parent, readings: Reading[]) {
-  const { rewarded } = parent.phonetics
-  const earned = readings.filter(({ soundId, score }) => score >= WELL_READ && !rewarded.includes(soundId))
-  rewarded.push(...earned.map(({ soundId }) => soundId))
-  grantCoins(parent, earned.length, '音标学习')
-  return earned.length
+const MOST_COINS = { lesson: 5, day: 50 }
+const REASON = '音标学习'
+
+const coinsToday = ({ coinLog }: Parent) =>
+  coinLog.filter(({ reason, time }) => reason === REASON && time.startsWith(today())).reduce((sum, { amount }) => sum + amount, 0)
+
+/** A coin for each sound that was read well. A lesson that is sent again gets only what it hasn't got. */
+function reward(parent: Parent, lesson: PhoneticLesson) {
+  const deserved = Math.min(lesson.readings.filter(({ score }) => score >= WELL_READ).length, MOST_COINS.lesson)
+  const due = Math.min(deserved - lesson.coins, MOST_COINS.day - coinsToday(parent))
+  if (due > 0) lesson.coins += earnCoins(parent, due, REASON)
 }
 
 /** Stores a lesson and answers its id. One that began before the last was stored is that one, sent again. */
@@ -126,7 +128,7 @@ export function storeLesson(parent: Parent, sent: PhoneticScores & { useTime: nu
     addStudy(parent, { seconds: useTime })
   }
   lesson.readings = readings
-  lesson.coins += reward(parent, readings)
+  reward(parent, lesson)
   return lesson.id
 }
 

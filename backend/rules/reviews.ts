@@ -1,6 +1,6 @@
 import type { WordGroup } from '../content'
 import { keepForEachParent, nextId, type Parent } from '../state'
-import { addDays, addStudy, grantCoins, markDone, today } from './ledger'
+import { addDays, addStudy, earnCoins, markDone, today } from './ledger'
 import { groupOf } from './progress'
 
 /* Learned words come back over three weeks. */
@@ -53,7 +53,7 @@ export function finishReview(parent: Parent, review: ReviewPlan, { seconds, word
   parent.reviews = parent.reviews.filter(({ id }) => id !== review.id)
   markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
   addStudy(parent, { seconds, reviews: words }, day)
-  grantCoins(parent, COINS, '21天抗遗忘', day)
+  earnCoins(parent, COINS, '21天抗遗忘', day)
 }
 
 /** All reviews were done on their days, but for one that was missed yesterday. */

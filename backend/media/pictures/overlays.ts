@@ -9,7 +9,7 @@ const coin = (id: string, [light, deep, rim, mark]: [string, string, string, str
   <path d="M60 33l8 16.500 18 2.500-13 12.500 3.100 18L60 74l-16.100 8.500 3.100-18L34 52l18-2.500z" fill="${mark}"/>
   <path d="M26 46q6-16 20-23" fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".8"/>`
 
-const gold = coin('gold', ['#ffe27a', '#ffb62e', '#f08c14', '#fff6cf'])
+export const gold = coin('gold', ['#ffe27a', '#ffb62e', '#f08c14', '#fff6cf'])
 const dim = coin('dim', ['#f6e9d2', '#e8d3b0', '#d3b98f', '#fffaf0'])
 
 const place = (x: number, y: number, size: number, drawing: string) => `<g transform="translate(${x} ${y}) scale(${size})">${drawing}</g>`

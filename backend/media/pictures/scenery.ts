@@ -1,7 +1,8 @@
-import { emoji } from '../draw'
+import { emoji, svg } from '../draw'
 import { tile } from './home'
 import { THINGS } from './landscape'
 import { lumi } from './level-map'
+import { gold } from './overlays'
 
 /* What several pictures are put together from. */
 
@@ -37,6 +38,9 @@ export const sparkle = (x: number, y: number, size: number, opacity = 0.9) =>
 /** A plant or thing of the level map's land, its foot at (x, y). */
 export const thing = (name: keyof typeof THINGS, x: number, y: number, scale = 1) => place(THINGS[name], x, y, scale)
 
+/** A coin around (x, y). */
+export const coinAt = (x: number, y: number, size: number, turn = 0) => place(place(gold, -60, -60), x, y, size / 100, turn)
+
 /** Lumi, the feet at (x, y). */
 export const lumiAt = (x: number, y: number, scale: number, turn = 0) => place(place(lumi, -100, -216), x, y, scale, turn)
 
@@ -54,3 +58,11 @@ export function onCushion(drawing: string, cushion: keyof typeof CUSHIONS) {
   const [light, deep] = CUSHIONS[cushion]
   return tile(light, deep, emoji(drawing, 38, 32, 100))
 }
+
+/** A line icon, as on the buttons of a page's foot. */
+export const outline = (path: string, fill = '#e3f1ff', stroke = '#017af6') =>
+  svg(40, 40, `<path d="${path}" fill="${fill}" stroke="${stroke}" stroke-width="3" stroke-linecap="round" stroke-linejoin="round"/>`)
+
+/** A line of Chinese or English, set by the browser; `y` is its baseline. */
+export const label = (text: string, x: number, y: number, size: number, colour: string, { weight = 400, anchor = 'start' } = {}) =>
+  `<text x="${x}" y="${y}" font-family="${FONT}" font-size="${size}" font-weight="${weight}" text-anchor="${anchor}" fill="${colour}">${text}</text>`

@@ -1,5 +1,5 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { FONT, lumiAt, onCushion, place, sparkle } from './scenery'
+import { lumiAt, onCushion, outline, place, sparkle } from './scenery'
 import { pickerHeader } from './units'
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
@@ -16,13 +16,11 @@ const tickedLine = (y: number) =>
 /** All three tests are passed. */
 const passedSheet = sheet([-22, 8, 38].map(tickedLine).join(''))
 
-const pdfSheet = sheet(
-  `<path d="M-32-38H6M-32-20H26" stroke="#c3dff9" stroke-width="7" stroke-linecap="round"/><rect x="-60" y="0" width="92" height="42" rx="11" fill="#f5483b"/>
-  <text x="-14" y="31" font-family="${FONT}" font-size="29" font-weight="800" text-anchor="middle" fill="#fff">PDF</text>`,
+/** It heads both an exported PDF and the wallet's notice, so it names neither. */
+const writtenSheet = sheet(
+  `<path d="M-32-36H4" stroke="#1f7ff0" stroke-width="10" stroke-linecap="round"/>
+  <path d="M-32-12H28M-32 8H28M-32 28H4" stroke="#c3dff9" stroke-width="7" stroke-linecap="round"/>`,
 )
-
-const outline = (path: string) =>
-  svg(40, 40, `<path d="${path}" fill="#e3f1ff" stroke="#017af6" stroke-width="3" stroke-linecap="round" stroke-linejoin="round"/>`)
 
 export const unitTest: Pictures = {
   [`${TESTS}/header.png`]: () =>
@@ -39,5 +37,5 @@ export const unitTest: Pictures = {
     outline('M12 5h16a4 4 0 0 1 4 4v22a4 4 0 0 1-4 4H12a4 4 0 0 1-4-4V9a4 4 0 0 1 4-4zM14 14h12M14 20h12M14 26h6'),
   [`${TESTS}/notebook.png`]: () => outline('M20 11C16 7 9 7 5 9v22c4-2 11-2 15 2 4-4 11-4 15-2V9c-4-2-11-2-15 2zv22'),
   [`${IMAGES}/home/14cb70aa941244f9b3b573bfebf736f6.png`]: () =>
-    svg(200, 210, `${place(pdfSheet, 104, 106, 1.4, 5)}${sparkle(16, 50, 13)}${emoji('check-mark-button', 148, 152, 50)}`),
+    svg(200, 210, `${place(writtenSheet, 104, 106, 1.4, 5)}${sparkle(16, 50, 13)}${emoji('check-mark-button', 148, 152, 50)}`),
 }

@@ -2,7 +2,7 @@ import type { AiQuestionDTO, AiQuizSubmit } from '@/api/aiReading'
 import type { Article } from '../../content/articles'
 import { Refusal } from '../../refusal'
 import type { Parent } from '../../state'
-import { addStudy, doneToday, grantCoins, markDone, today } from '../ledger'
+import { addStudy, doneToday, earnCoins, markDone, today } from '../ledger'
 import { reportTask } from '../tasks'
 import { clearWrongAnswers, noteWrongAnswers, questionsOf, READING, SENTENCES, type Category, type Choices } from './wrongQuestions'
 
@@ -19,7 +19,7 @@ type Exercise = typeof FOLLOW_READING
 function finish(parent: Parent, article: Article, exercise: Exercise, { coins, seconds }: { coins: number; seconds: number }, day: string) {
   const itemOf = ({ type }: Exercise) => ({ bookId: article.unit.bookId, businessId: article.id, source: SOURCE, type })
   const isDone = (other: Exercise) => doneToday(parent, itemOf(other), day).length > 0
-  if (!isDone(exercise)) grantCoins(parent, coins, exercise.name, day)
+  if (!isDone(exercise)) earnCoins(parent, coins, exercise.name, day)
   addStudy(parent, { seconds, readings: [...Object.values(QUIZZES), FOLLOW_READING].some(isDone) ? 0 : 1 }, day)
   markDone(parent, itemOf(exercise), day)
   if (day === today()) reportTask(parent, 'AI_READING_STUDY')

@@ -4,7 +4,7 @@ import { sentenceTextsOf, type SentenceText } from '../../content/sentences'
 import { joinedRecordingOf, MARGIN } from '../../media/joined'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, type Parent } from '../../state'
-import { addStudy, doneToday, grantCoins, markDone, today } from '../ledger'
+import { addStudy, doneToday, earnCoins, markDone, today } from '../ledger'
 import { bookOf } from '../progress'
 
 /* How far a child has come with the sentence levels. */
@@ -104,7 +104,7 @@ export function finishSentenceLevel(
 ) {
   const { stars, rounds } = parent.sentenceStudy
   const item = { bookId, businessId: id, ...SENTENCE_BUILDING }
-  if (!doneToday(parent, item, day).length) grantCoins(parent, within(trueNUm, 0, sentences.length), '连词成句', day)
+  if (!doneToday(parent, item, day).length) earnCoins(parent, within(trueNUm, 0, sentences.length), '连词成句', day)
   markDone(parent, item, day)
   addStudy(parent, { seconds: useTime, sentences: sentences.length }, day)
   stars[id] = Math.max(stars[id] ?? 0, within(star, 1, 3))

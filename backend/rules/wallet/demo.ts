@@ -1,19 +1,35 @@
+import { PayOrderStatus } from '@/api/payments'
+import { WithdrawType } from '@/api/withdrawals'
 import type { Parent } from '../../state'
 import { addDays, today } from '../ledger'
 import { digestOf } from '../passwords'
-import { bookMoney, MoneyReason } from './money'
+import { addGift, GiftStatus } from './gifts'
 import { setPayPassword } from './payPassword'
 import { topUps } from './topUps'
+import { addWithdrawal, REFUSED_CENTS, reviewWithdrawals } from './withdrawals'
 
 const DEMO_PAY_PASSWORD = '123456'
 
-/** Two top-ups, the later one still young enough for a refund, and a reward: 568.80 yuan. */
+const daysAgo = (count: number) => addDays(today(), -count)
+
+/**
+ * Top-ups, the latest still young enough for a refund; paid and refused withdrawals; a gift that was
+ * fetched and one that waits. With the rewards for invitations 568.80 yuan are left.
+ */
 export function demoWallet(parent: Parent) {
-  const daysAgo = (count: number) => addDays(today(), -count)
+  const topUp = (ago: number, cents: number, status?: PayOrderStatus) =>
+    topUps.addPast(parent, daysAgo(ago), { title: '余额充值', cents, item: null, status })
+
   setPayPassword(parent, digestOf(DEMO_PAY_PASSWORD))
   parent.isWechatBound = true
-  parent.profile.verification = 1
-  topUps.addPast(parent, daysAgo(40), { title: '余额充值', cents: 450_00, item: null })
-  bookMoney(parent, 18_80, MoneyReason.Reward, daysAgo(12))
-  topUps.addPast(parent, daysAgo(2), { title: '余额充值', cents: 100_00, item: null })
+  topUp(40, 450_00)
+  addWithdrawal(parent, WithdrawType.BoundCard, 120_00, daysAgo(31))
+  topUp(26, 40_00, PayOrderStatus.Expired)
+  topUp(25, 400_00)
+  addGift(parent, 100_00, daysAgo(20)).status = GiftStatus.Received
+  addWithdrawal(parent, WithdrawType.Alipay, REFUSED_CENTS, daysAgo(17))
+  addWithdrawal(parent, WithdrawType.Wechat, 80_00, daysAgo(10))
+  addGift(parent, 100_00, daysAgo(4))
+  topUp(2, 100_00)
+  reviewWithdrawals(parent)
 }

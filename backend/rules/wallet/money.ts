@@ -29,7 +29,7 @@ export interface MoneyEntry {
 }
 
 interface Wallet {
-  /** Oldest first. Only `bookMoney` writes here. */
+  /** Oldest first. Only `bookMoneyAt` writes here. */
   moneyLog: MoneyEntry[]
 }
 
@@ -56,10 +56,13 @@ export function checkBalance(parent: Parent, cents: number) {
   if (cents > balanceOf(parent)) throw new Refusal('余额不足')
 }
 
-/** Adds to the balance or takes from it, never more than there is. An earlier `day` is for a made-up past. */
-export function bookMoney(parent: Parent, cents: number, type: MoneyReason, day?: string) {
+/** Adds to the balance or takes from it, never more than there is. */
+export function bookMoneyAt(parent: Parent, cents: number, type: MoneyReason, time: string) {
   if (!Number.isSafeInteger(cents)) throw new Error(`${cents} is no whole number of cents`)
   checkBalance(parent, -cents)
-  parent.moneyLog.push({ id: nextId(), type, cents, time: timeOn(day) })
+  parent.moneyLog.push({ id: nextId(), type, cents, time })
   parent.moneyLog.sort((one, other) => one.time.localeCompare(other.time))
 }
+
+/** The same at present. An earlier `day` is for a made-up past. */
+export const bookMoney = (parent: Parent, cents: number, type: MoneyReason, day?: string) => bookMoneyAt(parent, cents, type, timeOn(day))

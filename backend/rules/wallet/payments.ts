@@ -1,10 +1,12 @@
 import { randomBytes } from 'node:crypto'
 import dayjs from 'dayjs'
 import { PaymentMethod, PayOrderStatus, type PayOrderType, type YeePayOrderRequest } from '@/api/payments'
+import type { RefundRequest } from '@/api/yeePay'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, nextId, state, type Parent } from '../../state'
 import { timeOn } from '../ledger'
-import { balanceOf, bookMoney, centsOf, checkBalance, MoneyReason } from './money'
+import { hasCome, reviewTimeOf } from './clock'
+import { balanceOf, bookMoney, bookMoneyAt, centsOf, checkBalance, MoneyReason } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*
@@ -27,6 +29,8 @@ export interface Payment<Item = unknown> {
   createTime: string
   payTime?: string
   remark?: string
+  /** When the refund that was asked for goes through. */
+  refundTime?: string
   /** The secret by which WeChat and the cashier know it. */
   ticket: string
   /** The app's name for the purchase, the same for every try. */
@@ -57,6 +61,8 @@ interface Seller<Request, Item> {
 const sellers = new Map<PayOrderType, Seller<YeePayOrderRequest, unknown>>()
 
 const HOURS_TO_PAY = 24
+const DAYS_TO_REFUND = 7
+const LONGEST_REASON = 200
 
 function record<Item>(parent: Parent, order: Omit<Payment<Item>, 'id' | 'status' | 'createTime' | 'ticket'>, day?: string) {
   const ticket = randomBytes(16).toString('hex')
@@ -73,12 +79,25 @@ function settle(parent: Parent, payment: Payment, day?: string) {
   sellers.get(payment.type)!.deliver(parent, payment, day)
 }
 
+/** The money goes back the way it came: the wallet gets only its own part. */
+function finishRefund(parent: Parent, payment: Payment, time: string) {
+  if (payment.walletCents) bookMoneyAt(parent, payment.walletCents, MoneyReason.Refund, time)
+  payment.status = PayOrderStatus.Refunded
+}
+
+/** Orders that nobody has paid expire, and refunds go through. */
+export function updatePayments(parent: Parent) {
+  for (const payment of parent.payments) {
+    const { status, createTime, refundTime } = payment
+    if (status === PayOrderStatus.Unpaid && dayjs().diff(createTime, 'hour') >= HOURS_TO_PAY) payment.status = PayOrderStatus.Expired
+    if (status === PayOrderStatus.Refunding && refundTime && hasCome(refundTime)) finishRefund(parent, payment, refundTime)
+  }
+}
+
 /** Newest first, each in its present state. */
-export function paymentsOf({ payments }: Parent) {
-  for (const payment of payments)
-    if (payment.status === PayOrderStatus.Unpaid && dayjs().diff(payment.createTime, 'hour') >= HOURS_TO_PAY)
-      payment.status = PayOrderStatus.Expired
-  return payments.toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
+export function paymentsOf(parent: Parent) {
+  updatePayments(parent)
+  return parent.payments.toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
 }
 
 /** Makes orders of `type` payable, and gives their seller the way to them. */
@@ -147,18 +166,15 @@ export function takePaidNotice(ticket: string) {
 }
 
 /** Takes back what was bought, so that it can't be used while the refund is looked at. */
-export function beginRefund(parent: Parent, orderId: unknown) {
+export function askForRefund(parent: Parent, { orderId, description, payPassword }: RefundRequest) {
+  checkPayPassword(parent, payPassword)
+  const reason = typeof description === 'string' ? description.trim() : ''
+  if (!reason) throw new Refusal('请填写退款原因')
+  if (reason.length > LONGEST_REASON) throw new Refusal(`退款原因最多${LONGEST_REASON}字`)
   const payment = parent.payments.find(({ id }) => id === Number(orderId))
   if (!payment) throw new Refusal('订单不存在')
   if (payment.status !== PayOrderStatus.Paid) throw new Refusal('该订单当前不能退款')
+  if (dayjs().diff(payment.createTime, 'day', true) > DAYS_TO_REFUND) throw new Refusal('已超过七天无理由退款，请联系客服处理')
   sellers.get(payment.type)!.takeBack(parent, payment)
-  payment.status = PayOrderStatus.Refunding
-  return payment
-}
-
-/** The money goes back the way it came: the wallet gets only its own part. */
-export function finishRefund(parent: Parent, payment: Payment) {
-  if (payment.status !== PayOrderStatus.Refunding) return
-  if (payment.walletCents) bookMoney(parent, payment.walletCents, MoneyReason.Refund)
-  payment.status = PayOrderStatus.Refunded
+  Object.assign(payment, { status: PayOrderStatus.Refunding, remark: reason, refundTime: reviewTimeOf(timeOn()) })
 }

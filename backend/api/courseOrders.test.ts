@@ -1,0 +1,62 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { CatalogueBook } from '@/api/goods'
+import type { CourseGoodsOrder } from '@/api/orders'
+import { PayOrderStatus } from '@/api/payments'
+import type { Paged } from '@/api/records'
+import { addPastCourseOrder } from '../rules/courses/orders'
+import { today } from '../rules/ledger'
+import { newClient } from '../testing'
+
+const student = { id: 1, name: '小满', phone: '13900000001', formal: true, isDefault: true }
+const FORM = {
+  gradeId: 130,
+  edition: '小学语文人教版',
+  remark: '',
+  classDate: '2030-03-08 00:00:00',
+  startTime: '09:00:00',
+  endTime: '10:00:00',
+}
+
+function buyer() {
+  const client = newClient({ students: [student] })
+  const buy = (order: { variantId: number; num?: number; status?: PayOrderStatus }) =>
+    addPastCourseOrder(client.parent, today(), { ...order, student }).id
+  const send = (experienceOrderId: number, fields = {}) =>
+    client.post('/parent/goods/addExperienceOrderRemark', { ...FORM, experienceOrderId, ...fields })
+  const unfilled = async () => (await client.get('/parent/goods/getUnfilledExperienceCourseOrders')).data
+  return { ...client, buy, send, unfilled }
+}
+
+test('a sent form stands in its order, which waits no longer', async () => {
+  const { buy, send, unfilled, post } = buyer()
+  const [id, unpaid] = [buy({ variantId: 11 }), buy({ variantId: 12, status: PayOrderStatus.Unpaid })]
+  const listed = async (status: number) => (await post<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', { status })).data.list
+  expect(await unfilled()).toEqual([id])
+
+  await send(id)
+  await send(id, { wishScore: 10 })
+  expect(await unfilled()).toEqual([])
+  expect(await listed(PayOrderStatus.Paid)).toMatchObject([{ id, useNum: 0, experienceOrderRemark: { ...FORM, wishScore: 10 } }])
+  expect(await listed(PayOrderStatus.Unpaid)).toMatchObject([{ id: unpaid, experienceOrderRemark: null }])
+})
+
+test("a form is taken only whole, and only for the parent's own paid trial lesson", async () => {
+  const { buy, send, unfilled } = buyer()
+  const id = buy({ variantId: 11 })
+  const answers = [
+    await buyer().send(id),
+    await send(buy({ variantId: 21, num: 4 })),
+    await send(buy({ variantId: 12, status: PayOrderStatus.Refunded })),
+    await send(id, { edition: '' }),
+    await send(id, { startTime: '03:00:00' }),
+  ]
+  expect(answers.filter(({ code }) => code === 0)).toEqual([])
+  expect(await unfilled()).toEqual([id])
+})
+
+test('a part of its name finds an edition', async () => {
+  const query = { subjectName: '初中数学', editionName: '北师', gradeName: '七年级' }
+  const { data } = await newClient().post<CatalogueBook[]>('/parent/queryBookInfo', query)
+  expect(data.map(({ editionName, gradeName }) => editionName + gradeName)).toEqual(['北师大版七年级上', '北师大版七年级下'])
+})

@@ -1,0 +1,35 @@
+import type { NewsItem, NewsQuery } from '@/api/news'
+import { articleOf, showcaseGroups } from '../content/showcases'
+import { Group, paged } from '../group'
+import { showcaseCoverOf } from '../media/pictures/showcases'
+import { Refusal } from '../refusal'
+import { keepForAll, state } from '../state'
+
+interface NewsViews {
+  newsViews: Record<number, number>
+}
+
+declare module '../state' {
+  interface State extends NewsViews {}
+}
+
+keepForAll<NewsViews>(() => ({ newsViews: {} }))
+
+/** The showcases: groups at the top, articles below them. */
+export const news = new Group('/parent/news')
+
+news.guest.post<NewsQuery>('/selectNews', ({ body, context }) => {
+  const groups = showcaseGroups.filter(({ type }) => type === body.type)
+  const menu = groups.map(({ id, title }): NewsItem => ({ id, title, cover: '', detail: '' }))
+  const cards = (groups.find(({ id }) => id === body.parentId)?.items ?? []).map((item): NewsItem => {
+    const cover = new URL(`/oss/${showcaseCoverOf(item)}`, context.req.url).href
+    return { id: item.id, title: item.title, cover, detail: articleOf(item) }
+  })
+  return paged(body.parentId ? cards : menu, body)
+})
+
+news.guest.get('/addView', ({ query }) => {
+  const item = showcaseGroups.flatMap(({ items }) => items).find(({ id }) => id === Number(query.id))
+  if (!item) throw new Refusal('没有找到这篇文章')
+  state.newsViews[item.id] = (state.newsViews[item.id] ?? 0) + 1
+})

@@ -1,0 +1,25 @@
+import type { PointLogItem } from '@/api/points'
+import type { PageQuery } from '@/api/records'
+import type { PointWithdrawRequest } from '@/api/withdrawals'
+import { Group, paged } from '../group'
+import { catchUp } from '../rules/wallet/catchUp'
+import { giftsOf, makeGift, receiveGift } from '../rules/wallet/gifts'
+import { yuanOf } from '../rules/wallet/money'
+import { askForWithdrawal, withdrawalsOf } from '../rules/wallet/withdrawals'
+
+/** The wallet: its log, withdrawals and gifts. */
+export const points = new Group('/parent/points')
+
+points.post<PageQuery>('/getPointsList', ({ parent, body }) => {
+  const log = catchUp(parent).moneyLog.map(({ id, type, cents, time }): PointLogItem => {
+    return { id, type, createTime: time, changePoint: yuanOf(cents) }
+  })
+  return paged(log.reverse(), body)
+})
+
+points.post<PointWithdrawRequest>('/applyPointWithdraw', ({ parent, body }) => askForWithdrawal(catchUp(parent), body))
+points.get('/getPointWithdrawList', ({ parent, query }) => paged(withdrawalsOf(catchUp(parent)), query))
+
+points.post('/createPointsTransfer', ({ parent, query }) => makeGift(catchUp(parent), query.points, query.payPassword))
+points.get('/getPointsTransfer', ({ parent, query }) => paged(giftsOf(catchUp(parent)), query))
+points.post('/usedPointsTransfer', ({ parent, query }) => receiveGift(parent, query.code))

@@ -1,0 +1,23 @@
+import type { PasswordChange } from '@/api/security'
+import { Group } from '../group'
+import { checkNewPhone, checkOwnId } from '../rules/account'
+import { checkDigest, checkTextCode } from '../rules/passwords'
+import { setPayPassword } from '../rules/wallet/payPassword'
+
+export const security = new Group('/parent')
+
+// No text message leaves this back-end: the code is always the same.
+for (const path of ['/getPasswordCode', '/getPayPasswordCode', '/getPhoneCode']) security.get(path, () => null)
+security.get('/getNewPhoneCode', ({ parent, query }) => checkNewPhone(parent, query.phone))
+
+security.post<PasswordChange>('/updatePassword', ({ parent, body }) => {
+  checkOwnId(parent, body.parentId)
+  checkTextCode(body.code)
+  parent.password = checkDigest(body.password)
+})
+
+security.post<PasswordChange>('/updatePayPassword', ({ parent, body }) => {
+  checkOwnId(parent, body.parentId)
+  checkTextCode(body.code)
+  setPayPassword(parent, body.password)
+})

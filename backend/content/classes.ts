@@ -1,0 +1,74 @@
+/* The classes in which teachers give the lessons that parents buy, and the books they work through. */
+
+export interface ClassBook {
+  bookId: number
+  subjectName: string
+  editionName: string
+  gradeName: string
+  /** 0: a school subject, learnt by points of knowledge; 1: English, learnt by words and sentences. */
+  clientType: 0 | 1
+  /** 1: an arts subject. */
+  category: 0 | 1
+}
+
+export interface TutoredClass {
+  classId: number
+  name: string
+  book: ClassBook
+  /** 0 one-to-one, 1 one-to-many. */
+  courseType: 0 | 1
+  teacherId: number
+  teacherName: string
+  /** Its first lesson comes this many days after the payment; the others follow week by week. */
+  startsAfter: number
+  /** No two classes share an hour, so a child's lessons never collide. */
+  startHour: number
+  /** What its lessons are about, in turn. */
+  topics: string[]
+}
+
+const book = (bookId: number, subjectName: string, editionName: string, kind: Pick<ClassBook, 'clientType' | 'category'>): ClassBook => ({
+  bookId,
+  subjectName,
+  editionName,
+  gradeName: '三年级上册',
+  ...kind,
+})
+
+export const MATHS_BOOK = book(3101, '小学数学', '彩虹版', { clientType: 0, category: 0 })
+export const CHINESE_BOOK = book(3201, '小学语文', '彩虹版', { clientType: 0, category: 1 })
+export const ENGLISH_BOOK = book(4101, '小学英语', '彩虹版', { clientType: 1, category: 0 })
+export const PHONICS_BOOK = book(2070, '小学英语', '自然拼读', { clientType: 1, category: 0 })
+
+const topics = (list: string) => list.split('，')
+
+export const classes: TutoredClass[] = [
+  {
+    ...{ classId: 501, name: '数学同步', book: MATHS_BOOK, courseType: 0, teacherId: 801, teacherName: '王老师', startsAfter: 2, startHour: 19 },
+    topics: topics('时、分、秒，万以内的加法，万以内的减法，长度与质量，倍的认识，多位数乘一位数，除法与余数，长方形和正方形，周长，认识分数，分数加减法，期末复习'),
+  },
+  {
+    ...{ classId: 502, name: '数学思维', book: MATHS_BOOK, courseType: 1, teacherId: 802, teacherName: '赵老师', startsAfter: 5, startHour: 10 },
+    topics: topics('巧算，找规律，和差问题，和倍问题，植树问题，年龄问题，鸡兔同笼，分数巧算，方程组初步，平方与平方根，行程问题，综合练习'),
+  },
+  {
+    ...{ classId: 503, name: '语文读写', book: CHINESE_BOOK, courseType: 0, teacherId: 803, teacherName: '沈老师', startsAfter: 3, startHour: 18 },
+    topics: topics('多音字，近义词与反义词，成语积累，标点符号，比喻与拟人，修改病句，古诗诵读，概括段意，童话阅读，写景作文，写人作文，期末复习'),
+  },
+  {
+    ...{ classId: 504, name: '英语同步', book: ENGLISH_BOOK, courseType: 0, teacherId: 804, teacherName: '陈老师', startsAfter: 4, startHour: 17 },
+    topics: topics('Pets at home，I like fruit，My family，Colours around us，In my schoolbag，On the farm，Time to eat，Count with me'),
+  },
+  {
+    ...{ classId: 505, name: '自然拼读', book: PHONICS_BOOK, courseType: 1, teacherId: 805, teacherName: '何老师', startsAfter: 6, startHour: 15 },
+    topics: topics('字母的声音，短元音 a，短元音 e，短元音 i，短元音 o，短元音 u，不发音的 e，sh 与 ch，th 与 wh，ee 与 ea，ai 与 ay，拼读绘本'),
+  },
+]
+
+export const classWithId = (id: unknown) => classes.find(({ classId }) => classId === Number(id))
+
+/** The class for a course that was bought: of its subject, whatever the school stage, and if possible of its size. */
+export function classFor(course: { subjectName: string; courseType: number }) {
+  const ofSubject = classes.filter(({ book }) => course.subjectName.endsWith(book.subjectName.slice(-2)))
+  return ofSubject.find(({ courseType }) => courseType === course.courseType) ?? ofSubject[0]
+}

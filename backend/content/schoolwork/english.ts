@@ -1,0 +1,69 @@
+import { ENGLISH_BOOK } from '../classes'
+import { bookById, categories, type Word } from '../index'
+import { blanks, choice, composite, GAP, judgment, point, type BookPlan } from './questions'
+
+/** The words of each lesson's topic. */
+export type WordsByTopic = Record<string, Word[]>
+
+export const englishWords: WordsByTopic = Object.fromEntries(
+  bookById(ENGLISH_BOOK.bookId)!.units.map(({ name, groups }) => [name.replace(/^Unit \d+\s*/, ''), groups.flatMap(({ words }) => words)]),
+)
+
+const vocabulary = categories.flatMap(({ words }) => words)
+
+function wordsNamed(names: string) {
+  return names.split(' ').map((name) => {
+    const word = vocabulary.find((known) => known.name === name)
+    if (!word) throw new Error(`The phonics book names "${name}", which is in no word list.`)
+    return word
+  })
+}
+
+export const phonicsWords: WordsByTopic = {
+  字母的声音: wordsNamed('apple book cat dog egg'),
+  '短元音 a': wordsNamed('hat cap map hand sad'),
+  '短元音 e': wordsNamed('pen red leg ten bed'),
+  '短元音 i': wordsNamed('pig six milk pink fish'),
+  '短元音 o': wordsNamed('fox ox hot doll socks'),
+  '短元音 u': wordsNamed('sun bus duck puppy funny'),
+  '不发音的 e': wordsNamed('cake kite nose five bike'),
+  'sh 与 ch': wordsNamed('ship shoe chick cherry child'),
+  'th 与 wh': wordsNamed('three mouth tooth white whale'),
+  'ee 与 ea': wordsNamed('sheep green peach cheese tea'),
+  'ai 与 ay': wordsNamed('rain train rainbow crayon snail'),
+  拼读绘本: wordsNamed('moon star boat goat snow'),
+}
+
+/** Without its word class. */
+const senseOf = ({ paraphrase }: Word) => paraphrase.replace(/^[a-z]+\.\s*/, '')
+
+function pointAbout(words: Word[]) {
+  const wordAt = (place: number) => words[place % words.length]!
+  const othersThan = (place: number) => [1, 2, 3].map((step) => wordAt(place + step))
+  const meaningOf = ({ name, paraphrase }: Word) => `${name}：${paraphrase}`
+  return point(
+    2,
+    (n) => {
+      const others = othersThan(n).map(({ name }) => name)
+      return choice(`“${senseOf(wordAt(n))}”用英语说是${GAP}。`, wordAt(n).name, others, meaningOf(wordAt(n)))
+    },
+    (n) => {
+      const { name } = wordAt(n + 1)
+      const title = `根据意思写单词：${name[0]}______（${senseOf(wordAt(n + 1))}）`
+      return blanks(title, name, name.slice(0, -1), `${name} 的拼写是 ${[...name.replaceAll(' ', '')].join('-')}。`)
+    },
+    (n) => {
+      const [word, other] = [wordAt(n + 2), wordAt(n + 3)]
+      const translations = othersThan(n + 2).map(({ exampleTranslation }) => exampleTranslation)
+      return composite(
+        `读句子，完成小题：<b>${word.example}</b>`,
+        choice(`这句话的意思是${GAP}。`, word.exampleTranslation, translations, `${word.example} ${word.exampleTranslation}`),
+        judgment(`${word.name} 的意思是“${senseOf(n % 2 ? word : other)}”。`, n % 2 === 1, `${meaningOf(word)}；${meaningOf(other)}`),
+      )
+    },
+  )
+}
+
+/** Each topic is a chapter with one point. */
+export const planOf = (topics: WordsByTopic): BookPlan =>
+  Object.fromEntries(Object.entries(topics).map(([topic, words]) => [topic, { [topic]: pointAbout(words) }]))

@@ -1,0 +1,37 @@
+import dayjs from 'dayjs'
+import type { ProfileChange } from '@/api/parent'
+import { Refusal } from '../refusal'
+import { state, type Parent } from '../state'
+import { timeOn } from './ledger'
+import { checkTextCode } from './passwords'
+
+/* Whose account is meant, and the phone that it is bound to. */
+
+const PHONE = /^1[3-9]\d{9}$/
+const DAYS_BETWEEN_CHANGES = 30
+
+export function parentByPhone(phone: unknown) {
+  if (typeof phone !== 'string' || !PHONE.test(phone)) throw new Refusal('请输入正确的手机号码')
+  return state.parents.find((known) => known.phone === phone)
+}
+
+/** The token decides whose record changes. A request that names somebody else is a mistake. */
+export function checkOwnId(parent: Parent, id: unknown) {
+  if (Number(id ?? parent.id) !== parent.id) throw new Refusal('不能修改其他账号的信息')
+}
+
+export function checkNewPhone(parent: Parent, phone: unknown) {
+  const owner = parentByPhone(phone)
+  if (owner) throw new Refusal(owner === parent ? '新手机号不能与原手机号一致' : '该手机号码已被注册')
+}
+
+/** Without `smsCode` the old phone is no longer at hand, and being signed in must do. */
+export function changePhone(parent: Parent, phone: string, { smsCode, newSmsCode }: ProfileChange) {
+  const { updatePhoneDate } = parent.profile
+  if (updatePhoneDate && dayjs().diff(updatePhoneDate, 'day') < DAYS_BETWEEN_CHANGES) throw new Refusal('每个账号30天内只能更换一次手机号')
+  checkNewPhone(parent, phone)
+  if (smsCode !== undefined) checkTextCode(smsCode, '原手机号验证码错误')
+  checkTextCode(newSmsCode)
+  parent.phone = phone
+  parent.profile.updatePhoneDate = timeOn()
+}

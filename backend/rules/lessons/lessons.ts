@@ -1,0 +1,55 @@
+import type { ScheduleLesson } from '@/api/student'
+import { Refusal } from '../../refusal'
+import { state, type Parent } from '../../state'
+import { byTime, lessonsPaidBy, paidCoursesOf, type Lesson } from './timetable'
+
+/** Who has paid for a child: its own parent, or another who has linked it. */
+export const payersOf = (studentId: number) =>
+  state.parents.filter((payer) => paidCoursesOf(payer).some(({ item }) => item.studentId === studentId))
+
+/** The lessons of one of the parent's own children, earliest first. */
+export function lessonsOf(parent: Parent, studentId: unknown): Lesson[] {
+  const student = parent.students.find(({ id, formal }) => formal && id === Number(studentId))
+  if (!student) throw new Refusal('没有找到这位学生')
+  return payersOf(student.id)
+    .flatMap(lessonsPaidBy)
+    .filter(({ order }) => order.item.studentId === student.id)
+    .sort(byTime)
+}
+
+/** A lesson as the app gets it. Its classroom is a page of the web site at `origin`. */
+export function scheduled({ id, order, class: tutored, topic, day, start, end, isFinished }: Lesson, origin: string): ScheduleLesson {
+  const classroom = `${origin}/site/classroom.html`
+  const meeting = `${tutored.classId}${String(order.id).padStart(6, '0').slice(-6)}`.replace(/\B(?=(\d{3})+$)/g, '-')
+  return {
+    id,
+    scheduleId: id,
+    classId: tutored.classId,
+    bookId: tutored.book.bookId,
+    studentId: order.item.studentId!,
+    status: Number(isFinished),
+    type: order.item.goodsType,
+    orderNum: String(order.id),
+    className: `${tutored.name}：${topic}`,
+    teacherId: tutored.teacherId,
+    teacherName: tutored.teacherName,
+    scheduleDate: day,
+    scheduleStart: start,
+    scheduleEnd: end,
+    classHourType: 1,
+    classHour: 1,
+    classroomTitle: `演示课堂 ${meeting}`,
+    classroomLink: `${classroom}?lesson=${id}`,
+    courseReplay: isFinished ? `${classroom}?replay=${id}` : '',
+    clock: isFinished ? `${day} ${start}` : '',
+    ...{ star: 0, evaluate: '', evaluateDate: '', remark: '' },
+    createTime: order.createTime,
+  }
+}
+
+/** What lies behind comes latest first, what lies ahead next first. */
+export function lessonsWithStatus(parent: Parent, studentId: unknown, statusList: unknown) {
+  if (!Array.isArray(statusList)) throw new Refusal('请选择课程状态')
+  const lessons = lessonsOf(parent, studentId).filter(({ isFinished }) => statusList.includes(Number(isFinished)))
+  return statusList.includes(0) ? lessons : lessons.reverse()
+}

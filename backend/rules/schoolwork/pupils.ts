@@ -1,0 +1,39 @@
+import type { ClassBook } from '@/api/learningReport'
+import { Refusal } from '../../refusal'
+import { state, type Parent } from '../../state'
+import { lessonsOf } from '../lessons/lessons'
+import { paidCoursesOf, type Lesson } from '../lessons/timetable'
+import { isTeamMember } from '../team/referrals'
+
+/** A child whose schoolwork the caller may see. */
+export interface Pupil {
+  id: number
+  parent: Parent
+  /** Earliest first, with those that lie ahead. */
+  lessons: Lesson[]
+}
+
+/** One of the viewer's own children, or a team member's. */
+export function pupilOf(viewer: Parent, studentId: unknown): Pupil {
+  const id = Number(studentId)
+  const parent = state.parents.find(({ students }) => students.some((student) => student.id === id))
+  if (!parent || (parent !== viewer && !isTeamMember(viewer, parent.id))) throw new Refusal('没有找到这位学生')
+  return { id, parent, lessons: lessonsOf(parent, id) }
+}
+
+export function pupilAndLesson(viewer: Parent, lessonId: unknown) {
+  const orderId = Math.floor(Number(lessonId) / 1000)
+  const order = state.parents.flatMap(paidCoursesOf).find(({ id }) => id === orderId)
+  const pupil = pupilOf(viewer, order?.item.studentId)
+  const lesson = pupil.lessons.find(({ id }) => id === Number(lessonId))
+  if (!lesson) throw new Refusal('没有找到这节课')
+  return { pupil, lesson }
+}
+
+export const classesOf = ({ lessons }: Pupil) =>
+  [...new Set(lessons.map((lesson) => lesson.class))].sort((one, other) => one.classId - other.classId)
+
+export const lessonsHeld = ({ lessons }: Pupil, classId: number) =>
+  lessons.filter((lesson) => lesson.isFinished && lesson.class.classId === classId)
+
+export const classBooksOf = (pupil: Pupil): ClassBook[] => classesOf(pupil).map(({ classId, book }) => ({ id: classId, classId, ...book }))

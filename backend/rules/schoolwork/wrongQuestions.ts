@@ -1,0 +1,59 @@
+import dayjs from 'dayjs'
+import type { WrongQuestionRequest } from '@/api/papers'
+import { Refusal } from '../../refusal'
+import { keepForEachParent, type Parent } from '../../state'
+import { today } from '../ledger'
+import { classesOf, pupilOf, type Pupil } from './pupils'
+import { Source, workOf, type Moment, type Work } from './work'
+
+/** A question that the parent has put into a child's wrong-question book. */
+type Mark = Moment & Pick<WrongQuestionRequest, 'studentId' | 'questionId' | 'importantLevel' | 'wrongReason'>
+
+interface Marks {
+  markedQuestions: Mark[]
+}
+
+declare module '../../state' {
+  interface Parent extends Marks {}
+}
+
+keepForEachParent<Marks>(() => ({ markedQuestions: [] }))
+
+export const marksOf = ({ id, parent }: Pupil) => parent.markedQuestions.filter(({ studentId }) => studentId === id)
+
+const holds = ({ questions }: Work, questionId: number) => questions.some(({ id }) => id === questionId)
+
+/** A team member's child may be looked at, but not written for. A second mark changes nothing. */
+export function markQuestion(parent: Parent, { studentId, bookId, questionId, importantLevel, wrongReason }: WrongQuestionRequest) {
+  const pupil = pupilOf(parent, studentId)
+  if (pupil.parent !== parent) throw new Refusal('只能为自己的孩子添加错题')
+  if (![1, 2, 3].includes(importantLevel) || !['1', '2', '3', '4'].includes(wrongReason)) throw new Refusal('请选择重要程度和错误原因')
+  const work = classesOf(pupil).flatMap(({ classId, book }) => (book.bookId === bookId ? workOf(pupil, classId) : []))
+  if (!work.some((set) => holds(set, questionId))) throw new Refusal('没有找到这道题')
+  if (marksOf(pupil).some((mark) => mark.questionId === questionId)) return
+  parent.markedQuestions.push({ studentId: pupil.id, questionId, importantLevel, wrongReason, day: today(), hour: dayjs().hour() })
+}
+
+export interface WrongQuestion extends Moment {
+  questionId: number
+  source: Source
+  /** When another try got it right. */
+  cleared?: Moment
+}
+
+/** What went wrong in the work of one class, and what the parent has marked in it. A question waits in the book only once. */
+export function wrongQuestionsIn(pupil: Pupil, work: Work[]) {
+  const book: WrongQuestion[] = []
+  for (const { source, day, hour, answers } of work) {
+    for (const { question, isRight } of answers) {
+      const waiting = book.find(({ questionId, cleared }) => questionId === question.id && !cleared)
+      if (!waiting && !isRight) book.push({ questionId: question.id, source, day, hour })
+      if (waiting && isRight && source === Source.Retry) waiting.cleared = { day, hour }
+    }
+  }
+  const marked = marksOf(pupil).flatMap(({ questionId, day, hour }): WrongQuestion[] => {
+    const set = work.find((one) => holds(one, questionId))
+    return set ? [{ questionId, source: set.source, day, hour }] : []
+  })
+  return [...book, ...marked]
+}

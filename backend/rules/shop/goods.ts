@@ -1,0 +1,47 @@
+import type { ShopGoods } from '@/api/shop'
+import { gifts, type Gift } from '../../content/gifts'
+import { giftPicturesOf } from '../../media/pictures/gifts'
+import { Refusal } from '../../refusal'
+import { keepForAll, state } from '../../state'
+
+interface Store {
+  /** Pieces that have left the store, by the gift's id. */
+  giftsTaken: Record<number, number>
+}
+
+declare module '../../state' {
+  interface State extends Store {}
+}
+
+keepForAll<Store>(() => ({ giftsTaken: {} }))
+
+const takenOf = ({ id }: Gift) => state.giftsTaken[id] ?? 0
+export const stockOf = (gift: Gift) => gift.stock - takenOf(gift)
+
+export function takeFromStore(gift: Gift, count: number) {
+  state.giftsTaken[gift.id] = takenOf(gift) + count
+}
+
+export function giftOf(id: unknown) {
+  const gift = gifts.find((known) => known.id === Number(id))
+  if (!gift) throw new Refusal('商品不存在或已下架')
+  return gift
+}
+
+/** The app takes pictures as full addresses: `files` is their host. */
+export function goodsOf(gift: Gift, files: string): ShopGoods {
+  const { covers, details } = giftPicturesOf(gift)
+  const joined = (paths: string[]) => paths.map((path) => `${files}/${path}`).join(',')
+  return {
+    id: gift.id,
+    title: gift.title,
+    cover: joined(covers),
+    subImage: joined(details),
+    price: gift.price,
+    exchangeNumber: gift.exchangedBefore + takenOf(gift),
+    desc: gift.desc,
+    isFine: 1,
+  }
+}
+
+export const allGoods = (files: string) => gifts.map((gift) => goodsOf(gift, files))

@@ -1,0 +1,82 @@
+import { randomInt } from 'node:crypto'
+import type { PointsTransfer } from '@/api/points'
+import { Refusal } from '../../refusal'
+import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { timeOn } from '../ledger'
+import { hasCome, timeAfter } from './clock'
+import { bookMoney, bookMoneyAt, centsOf, MoneyReason, yuanOf } from './money'
+import { checkPayPassword } from './payPassword'
+
+/* A gift holds its money until somebody names its code. What nobody has fetched in time goes back to the giver. */
+
+const LEAST_CENTS = 100_00
+const DAYS_VALID = 30
+/** Codes are also told by hand: no 0 beside O, no 1 beside I. */
+const CODE_SIGNS = '23456789ABCDEFGHJKLMNPQRSTUVWXYZ'
+const CODE_LENGTH = 12
+
+export enum GiftStatus {
+  Waiting,
+  Received,
+  Returned,
+}
+
+interface Gift {
+  id: number
+  code: string
+  cents: number
+  status: GiftStatus
+  expiredTime: string
+}
+
+interface BalanceGifts {
+  /** Those that the parent has made, oldest first. */
+  balanceGifts: Gift[]
+}
+
+declare module '../../state' {
+  interface Parent extends BalanceGifts {}
+}
+
+keepForEachParent<BalanceGifts>(() => ({ balanceGifts: [] }))
+
+const newCode = () => Array.from({ length: CODE_LENGTH }, () => CODE_SIGNS[randomInt(CODE_SIGNS.length)]).join('')
+
+/** An earlier `day` is for a made-up past. */
+export function addGift(giver: Parent, cents: number, day?: string) {
+  bookMoney(giver, -cents, MoneyReason.GiftMade, day)
+  const expiredTime = timeAfter(timeOn(day), DAYS_VALID, 'day')
+  const gift: Gift = { id: nextId(), code: newCode(), cents, status: GiftStatus.Waiting, expiredTime }
+  giver.balanceGifts.push(gift)
+  return gift
+}
+
+/** Gives the new gift's code. */
+export function makeGift(giver: Parent, yuan: unknown, payPassword: unknown) {
+  checkPayPassword(giver, payPassword)
+  const cents = centsOf(yuan)
+  if (cents < LEAST_CENTS) throw new Refusal(`最低赠送${yuanOf(LEAST_CENTS)}余额`)
+  return addGift(giver, cents).code
+}
+
+export function receiveGift(receiver: Parent, typed = '') {
+  const code = typed.trim().toUpperCase()
+  const gift = state.parents.flatMap(({ balanceGifts }) => balanceGifts).find((known) => known.code === code)
+  if (!gift) throw new Refusal('兑换码不存在')
+  if (gift.status === GiftStatus.Received) throw new Refusal('该兑换码已被使用')
+  if (gift.status === GiftStatus.Returned || hasCome(gift.expiredTime)) throw new Refusal('该兑换码已过期')
+  gift.status = GiftStatus.Received
+  bookMoney(receiver, gift.cents, MoneyReason.GiftReceived)
+}
+
+export function returnExpiredGifts(giver: Parent) {
+  for (const gift of giver.balanceGifts) {
+    if (gift.status !== GiftStatus.Waiting || !hasCome(gift.expiredTime)) continue
+    gift.status = GiftStatus.Returned
+    bookMoneyAt(giver, gift.cents, MoneyReason.Refund, gift.expiredTime)
+  }
+}
+
+/** Newest first. */
+export const giftsOf = ({ balanceGifts }: Parent) =>
+  balanceGifts.toReversed().map(({ cents, ...gift }): PointsTransfer => ({ ...gift, points: yuanOf(cents) }))

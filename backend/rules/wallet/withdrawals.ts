@@ -1,0 +1,89 @@
+import { WithdrawStatus, WithdrawType, type Payee, type PointWithdrawRecord, type PointWithdrawRequest } from '@/api/withdrawals'
+import { Refusal } from '../../refusal'
+import { keepForEachParent, nextId, type Parent } from '../../state'
+import { timeOn, today } from '../ledger'
+import { checkVerified } from '../real-name/applications'
+import { hasCome, reviewTimeOf } from './clock'
+import { bookMoneyAt, centsOf, MoneyReason, yuanOf } from './money'
+import { checkPayPassword } from './payPassword'
+
+/* The money leaves the wallet with the request. A review agrees or returns it, and after as long again it is paid out. */
+
+const MOST_A_DAY = 10
+/** The one input that fails a review. */
+export const REFUSED_CENTS = 44_00
+const REFUSAL = '收款账户核验未通过，余额已退回'
+
+interface Withdrawal {
+  id: number
+  type: WithdrawType
+  cents: number
+  status: WithdrawStatus
+  createTime: string
+}
+
+interface Withdrawals {
+  /** Oldest first. */
+  withdrawals: Withdrawal[]
+}
+
+declare module '../../state' {
+  interface Parent extends Withdrawals {}
+}
+
+keepForEachParent<Withdrawals>(() => ({ withdrawals: [] }))
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+/** Money goes only to the verified person, and to no card but the bound one. */
+function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qrcodeImg }: Payee) {
+  if (withdrawType === WithdrawType.BoundCard) {
+    if (!profile.bankCard || accountNo !== profile.bankCard) throw new Refusal('请先在实名认证中绑定银行卡')
+  } else if (withdrawType === WithdrawType.Wechat || withdrawType === WithdrawType.Alipay) {
+    if (!textOf(accountNo)) throw new Refusal('请填写收款账号')
+    if (!textOf(qrcodeImg)) throw new Refusal('请上传收款码')
+  } else {
+    throw new Refusal('不支持该提现方式')
+  }
+  if (textOf(realName) !== profile.verificationName) throw new Refusal('收款人须与实名信息一致')
+}
+
+/** An earlier `day` is for a made-up past. */
+export function addWithdrawal(parent: Parent, type: WithdrawType, cents: number, day?: string) {
+  const createTime = timeOn(day)
+  bookMoneyAt(parent, -cents, MoneyReason.WithdrawalAsked, createTime)
+  parent.withdrawals.push({ id: nextId(), type, cents, status: WithdrawStatus.Pending, createTime })
+}
+
+export function askForWithdrawal(parent: Parent, request: PointWithdrawRequest) {
+  checkVerified(parent)
+  checkPayPassword(parent, request.payPassword)
+  checkPayee(parent, request)
+  const cents = centsOf(request.amount)
+  const todays = parent.withdrawals.filter(({ createTime }) => createTime.startsWith(today()))
+  if (todays.length >= MOST_A_DAY) throw new Refusal(`每日最多提现${MOST_A_DAY}次`)
+  addWithdrawal(parent, request.withdrawType, cents)
+}
+
+export function reviewWithdrawals(parent: Parent) {
+  for (const withdrawal of parent.withdrawals) {
+    const reviewTime = reviewTimeOf(withdrawal.createTime)
+    const payTime = reviewTimeOf(reviewTime)
+    if (withdrawal.status === WithdrawStatus.Pending && hasCome(reviewTime)) {
+      const isRefused = withdrawal.cents === REFUSED_CENTS
+      withdrawal.status = isRefused ? WithdrawStatus.Refused : WithdrawStatus.Agreed
+      if (isRefused) bookMoneyAt(parent, withdrawal.cents, MoneyReason.WithdrawalFailed, reviewTime)
+    }
+    if (withdrawal.status === WithdrawStatus.Agreed && hasCome(payTime)) {
+      withdrawal.status = WithdrawStatus.Paid
+      bookMoneyAt(parent, 0, MoneyReason.WithdrawalPaid, payTime)
+    }
+  }
+}
+
+/** Newest first. */
+export const withdrawalsOf = ({ withdrawals }: Parent) =>
+  withdrawals.toReversed().map(({ id, type, cents, status, createTime }): PointWithdrawRecord => {
+    const rejectReason = status === WithdrawStatus.Refused ? REFUSAL : ''
+    return { id, withdrawType: type, amount: yuanOf(cents), status, createTime, rejectReason }
+  })
