@@ -1,0 +1,225 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import jsQR from 'jsqr'
+import { digestOf } from '../backend/rules/passwords'
+import { expect, test, type App } from './app'
+import { paidTrial } from './courses'
+import { pickPhoto } from './settings'
+
+const PRODUCT = 'pkg-extra/course-goods/detail'
+const PAID = 'pkg-extra/course-goods/pay-success'
+const ORDERS = 'pkg-extra/order/index'
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
+const panelOf = (app: App) => app.layer.getByRole('dialog', { name: '订单支付' })
+
+/** A member with one child and 500 yuan, at the pay panel of a course that costs 108 yuan an hour, from four hours. */
+async function atPanel(app: App) {
+  const { token } = await app.signIn({
+    profile: { roleId: 2 },
+    isWechatBound: true,
+    payPassword: digestOf('123456'),
+    moneyLog: [{ id: 1, type: 5, cents: 500_00, time: '2025-01-01 10:00:00' }],
+    students: [{ id: Number(app.phone), name: '林小满', phone: app.phone, formal: true, isDefault: true }],
+  })
+  await app.open(`${PRODUCT}?id=2`)
+  await button(app.browser, '立即购买').click()
+  await expect(panelOf(app)).toContainText('林小满')
+  return async function balance() {
+    const reply = await app.browser.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: `Bearer ${token}` } })
+    return ((await reply.json()) as { data: { points: number } }).data.points
+  }
+}
+
+async function confirmWith(page: Page, password: string) {
+  await page.getByPlaceholder('请输入支付密码').fill(password)
+  await button(page, '确认').click()
+}
+
+test("a guest follows a friend's link, signs in, pays a trial lesson and fills in its form", async ({ app, page, request }) => {
+  const friendPhone = app.phone.replace(/^139/, '136')
+  const friend = await request.post('/test/parent', { data: { phone: friendPhone, profile: { name: '朵朵妈妈' } } })
+  await app.open(`${PRODUCT}?id=1&inviterId=${((await friend.json()) as { id: number }).id}`)
+
+  const login = app.page('pages/login/index')
+  await button(page, '手机号码验证码登录').click()
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入验证码').fill('1234')
+  await login.getByText('我已阅读并同意').click()
+  await button(page, '登录').click()
+  await app.layer.getByRole('button', { name: '两个都是' }).click()
+
+  await button(page, '立即购买').click()
+  await expect(panelOf(app)).toContainText(`朵朵妈妈${friendPhone}`)
+  await button(page, '立即支付 ￥29.90').click()
+  await expect(app.toast('请选择上课学生')).toBeVisible()
+
+  await button(page, '请选择上课学生').click()
+  await button(page, '添加上课学生').click()
+  await page.getByLabel('姓名').fill('王小米')
+  await page.getByLabel('联系方式').fill('138-0000-0071')
+  await button(page, '保存').click()
+  await app.page('pkg-extra/course-goods/student-list').getByText('王小米').click()
+  await expect(panelOf(app)).toContainText('王小米 13800000071')
+
+  await page.getByRole('radio', { name: /小学数学/ }).click()
+  await button(page, '立即支付 ￥29.90').click()
+  await button(page, '同意').click()
+  await button(page, '支付').click()
+
+  const form = app.page('pkg-extra/course-goods/order-submit')
+  await button(page, /^学生年级/).click()
+  await expect(page).toHaveURL(/orderId=\d+&required=1&num=1&subjectId=402/)
+  await button(page, '三年级').click()
+  await button(page, '确定').click()
+  await form.getByRole('textbox', { name: '书本版本' }).fill('数学人教')
+  await button(page, /^小学数学人教版三年级上/).click()
+  await form.getByLabel('对老师要求').fill('多鼓励')
+  await button(page, '提交').click()
+  await expect(app.page(ORDERS).getByRole('article')).toContainText('真人一对一体验课')
+  await expect(button(page, '填写信息')).toHaveCount(0)
+})
+
+test("a newcomer's course becomes lessons and hours, and its finished lessons the partner's commission", async ({ app, page, request }) => {
+  const partnerPhone = app.phone.replace(/^139/, '137')
+  const partner = await request.post('/test/parent', { data: { phone: partnerPhone, profile: { roleId: 3 } } })
+  await app.signIn({
+    isWechatBound: true,
+    students: [{ id: Number(app.phone), name: '王小米', phone: app.phone, formal: false, isDefault: false }],
+  })
+  await app.open(`${PRODUCT}?id=2`)
+  await button(page, '立即购买').click()
+  await expect(panelOf(app)).toContainText('王小米')
+  await page.getByPlaceholder('请输入推荐人手机号').fill(partnerPhone)
+  await button(page, /^立即支付/).click()
+  await button(page, '支付').click()
+  await app.page(PAID).getByText('返回').click()
+
+  await page.getByText('我的', { exact: true }).click()
+  await button(page, '我的课程').click()
+  const courses = app.page('pkg-extra/my-course/index')
+  await expect(courses.getByRole('button', { name: '剩余课时' }).locator('b')).toHaveText('4')
+  await courses.getByRole('tab', { name: '待上课程' }).click()
+  await expect(courses.getByRole('article')).toHaveCount(4)
+
+  // A timetable made on a day to come lies as far in the past.
+  await request.post('/test/parent', { data: { phone: app.phone, timetableDay: dayjs().add(40, 'day').format('YYYY-MM-DD') } })
+  const { id, token } = (await partner.json()) as { id: number; token: string }
+  const commissions = await request.post('/oku-api/parent/scheduleCommissionRecord/list', {
+    headers: { authorization: `Bearer ${token}` },
+    data: { parentId: id, beginTime: '2000-01-01 00:00:00', endTime: '2999-01-01 00:00:00', pageNum: 1, pageSize: 10 },
+  })
+  expect(await commissions.json()).toMatchObject({ data: { total: 4, commissionTotal: 51.2 } })
+})
+
+test('a required form answers a swipe with its tip, and outlasts a failed upload', async ({ app, page }) => {
+  await app.signIn({ payments: [paidTrial(31)] })
+  const form = await app.open('pkg-extra/course-goods/order-submit?orderId=31&required=1')
+  const notice = form.getByText('为了快速匹配')
+  await notice.dispatchEvent('touchstart', { touches: [{ identifier: 0, clientX: 40, clientY: 150 }] })
+  await notice.dispatchEvent('touchend', { changedTouches: [{ identifier: 0, clientX: 240, clientY: 160 }] })
+  await button(page, '我知道了').click()
+
+  async function upload() {
+    await button(page, '上传图片').click()
+    await pickPhoto(app, () => page.getByRole('menuitem', { name: '从相册选择' }).click())
+  }
+  await page.route('**/uploadImage', (route) => route.abort(), { times: 1 })
+  await upload()
+  await expect(app.toast('图片上传失败')).toBeVisible()
+  await upload()
+  await expect(button(page, '查看书本图片')).toBeVisible()
+})
+
+test('the wallet pays once, after a wrong password and a lost reply', async ({ app, page }) => {
+  const balance = await atPanel(app)
+  await button(page, '立即支付 ￥432.00').click()
+  await confirmWith(page, '654321')
+  await expect(app.toast('支付密码错误')).toBeVisible()
+
+  await page.route('**/createYeePayOrder', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  await confirmWith(page, '123456')
+  await expect.poll(balance).toBe(68)
+  await button(page, '确认').click()
+  await expect(app.page(PAID)).toContainText('支付成功购买课时4科目小学英语上课学生林小满')
+  expect(await balance()).toBe(68)
+  await button(page, '查看订单').click()
+  await expect(app.page(ORDERS).getByRole('article')).toHaveCount(1)
+})
+
+test('more hours than the balance covers are paid with both, and a failure in WeChat takes nothing', async ({ app, page }) => {
+  const balance = await atPanel(app)
+  const chosen = page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })
+  await button(page, '增加课时').click()
+  await expect(chosen).toHaveText('组合支付（钱包余额扣500，微信扣40）')
+  await button(page, '减少课时').click()
+  await expect(chosen).toHaveText('钱包余额支付（余额：500）')
+
+  // The other variant begins at eight hours, and they stay.
+  await page.getByRole('radio', { name: /一对多/ }).click()
+  await page.getByRole('radio', { name: /一对一/ }).click()
+  await button(page, '立即支付 ￥864.00').click()
+  await confirmWith(page, '123456')
+  await button(page, '支付失败').click()
+  await expect(app.toast('微信支付未完成')).toBeVisible()
+  expect(await balance()).toBe(500)
+
+  await button(page, '确认').click()
+  await expect(page.getByRole('dialog', { name: '微信支付' })).toContainText('¥364.00')
+  await button(page, '支付').click()
+  await expect(app.page(PAID)).toContainText('购买课时8')
+  expect(await balance()).toBe(0)
+})
+
+test('an order left at the cashier leads to the order list, not to a success', async ({ app, page }) => {
+  await atPanel(app)
+  await page.getByRole('radio', { name: '微信支付' }).click()
+  for (let hours = 4; hours < 28; hours++) await button(page, '增加课时').click()
+  await button(page, '立即支付 ￥3024.00').click()
+  await button(page, '确定').click()
+  await expect(app.page(ORDERS)).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('COURSE_PAY_ORDER_ID'))).toBeNull()
+})
+
+test('a guest sees a course that was handed over, and is asked to sign in to buy it', async ({ app, page }) => {
+  await app.store({ COURSE_GOODS_DETAIL: JSON.stringify({ id: 9, title: '试听课', type: 0 }) })
+  await expect(await app.open(`${PRODUCT}?id=9`)).toContainText('试听课')
+  await button(page, '立即购买').click()
+  await button(page, '登录').click()
+  await expect(page).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fcourse-goods%2Fdetail%3Fid%3D9$/)
+})
+
+test('a course that did not come is asked for again, and may be off sale', async ({ app, page }) => {
+  await app.signIn()
+  await page.route('**/getCourseGoods', (route) => route.abort(), { times: 1 })
+  const product = await app.open(`${PRODUCT}?id=6`)
+  await button(page, '重新加载').click()
+  await expect(product).toContainText('该课程已下架')
+  await button(page, '返回').click()
+  await expect(app.page('pages/elegance/elegance')).toBeVisible()
+})
+
+test("the saved poster's code names the parent, also after a first drawing has failed", async ({ app, page }) => {
+  const { id } = await app.signIn()
+  await app.open('pkg-extra/course-goods/invite')
+  await page.route('**/courseGoods/poster.png', (route) => route.abort(), { times: 1 })
+  await button(page, '面对面扫码').click()
+  await expect(app.toast('生成海报失败，请重试')).toBeVisible()
+  await button(page, '点击保存海报').click()
+  const download = page.waitForEvent('download')
+  await button(page, '保存').click()
+  await expect(app.toast('已保存到手机')).toBeVisible()
+
+  const png = await readFile(await (await download).path(), 'base64')
+  // As a camera would, look closely at the corner that holds the code.
+  const dots = await page.evaluate(async (picture) => {
+    const poster = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob())
+    const context = new OffscreenCanvas(400, 400).getContext('2d')!
+    context.drawImage(poster, poster.width - 130, poster.height - 130, 130, 130, 0, 0, 400, 400)
+    return context.getImageData(0, 0, 400, 400).data.join()
+  }, png)
+  expect(jsQR(Uint8ClampedArray.from(dots.split(','), Number), 400, 400)?.data).toMatch(new RegExp(`elegance\\?inviterId=${id}$`))
+})

@@ -1,0 +1,30 @@
+import { getStored, removeStored, store } from '@/phone/storage'
+
+/* A guest who has to sign in first comes back to the same course: by the login page's redirect, else by the stored id. */
+
+export const PENDING_COURSE_GOODS_ID_KEY = 'PENDING_COURSE_GOODS_ID'
+
+/** 0 for whatever is no id. */
+function goodsIdOf(value: unknown) {
+  const id = Number(value)
+  return Number.isFinite(id) && id > 0 ? id : 0
+}
+
+export const resolveGoodsIdFromOptions = ({ id, goodsId }: { id?: string; goodsId?: string }) => goodsIdOf(id ?? goodsId)
+
+export function setPendingCourseGoodsId(goodsId: unknown) {
+  if (goodsIdOf(goodsId)) store(PENDING_COURSE_GOODS_ID_KEY, String(goodsIdOf(goodsId)))
+}
+
+export const getPendingCourseGoodsId = () => goodsIdOf(getStored(PENDING_COURSE_GOODS_ID_KEY))
+
+export function clearPendingCourseGoodsId() {
+  try {
+    removeStored(PENDING_COURSE_GOODS_ID_KEY)
+  } catch {
+    // It only serves a link without an id.
+  }
+}
+
+export const buildCourseGoodsDetailPath = (goodsId: number) => `/pkg-extra/course-goods/detail?id=${goodsId}`
+export const buildCourseGoodsDetailLoginQuery = (goodsId: number) => `?redirect=${encodeURIComponent(buildCourseGoodsDetailPath(goodsId))}`

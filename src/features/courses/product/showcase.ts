@@ -1,0 +1,28 @@
+import type { CourseGoods, CourseGoodsSpec } from '@/api/goods'
+import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
+import { parseCourseGoodsImages } from '@/shared/courses/goods'
+
+/* What the page shows of a course before anything is chosen. */
+
+export const isExperienceCourse = ({ type }: Pick<CourseGoods, 'type'>) => type === 0
+
+export function picturesOf({ images }: Pick<CourseGoods, 'images'>) {
+  const { mainImages, detailImages } = parseCourseGoodsImages(images)
+  return {
+    imageList: mainImages.length ? mainImages.map(getOssDataUrl) : [getOssImageUrl('/images/shop/banner.png')],
+    detailImageList: detailImages.map(getOssDataUrl),
+  }
+}
+
+/** The two prices of the variant that is cheapest for members, the earliest of equals. */
+export function headerPricesOf(specs: Pick<CourseGoodsSpec, 'price' | 'vipPrice'>[]) {
+  const prices = specs.map(({ price, vipPrice = price }) => ({ price, vipPrice }))
+  return prices.sort((one, other) => one.vipPrice - other.vipPrice)[0] ?? { price: 0, vipPrice: 0 }
+}
+
+export function formatSales(sales: unknown) {
+  const count = Number(sales)
+  if (count >= 10000) return `${Math.floor(count / 10000)}w+人付款`
+  if (count >= 1000) return `${Math.floor(count / 1000)}千+人付款`
+  return `${count > 0 ? count : 0}人付款`
+}

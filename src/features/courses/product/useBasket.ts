@@ -1,0 +1,62 @@
+import { computed, reactive, shallowRef } from 'vue'
+import type { CourseGoods } from '@/api/goods'
+import { fetchMergedStudents, resolveActiveStudent, setSelectedStudent, type MergedStudent } from '@/shared/account/students'
+import { resolveCourseGoodsPayPrice, resolveSpecMinPurchaseNum } from '@/shared/courses/goods'
+import { roundToCents } from '@/shared/payment/money'
+import { useUserStore } from '@/store/user'
+import { isExperienceCourse } from './showcase'
+
+export type Basket = ReturnType<typeof useBasket>
+
+/** The student, the variant and the class hours as chosen so far, and what they cost this parent. */
+export function useBasket(goods: () => CourseGoods | undefined) {
+  const user = useUserStore()
+  const student = shallowRef<MergedStudent>()
+  const loadingStudents = shallowRef(false)
+  const specIndex = shallowRef(0)
+  const wantedHours = shallowRef(1)
+
+  const isTrial = computed(() => !!goods() && isExperienceCourse(goods()!))
+  const spec = computed(() => goods()?.courseGoodsInfoList[specIndex.value])
+  const fewest = computed(() => (isTrial.value ? 1 : resolveSpecMinPurchaseNum(spec.value)))
+  const count = computed(() => (isTrial.value ? 1 : Math.max(wantedHours.value, fewest.value)))
+  const unitPrice = computed(() => resolveCourseGoodsPayPrice(spec.value, user.userInfo.roleId))
+
+  let latestLoad = 0
+
+  async function loadSelectedStudent() {
+    const mine = ++latestLoad
+    loadingStudents.value = true
+    try {
+      const students = await fetchMergedStudents()
+      if (mine !== latestLoad) return
+      student.value = resolveActiveStudent(students)
+      if (student.value) setSelectedStudent(student.value)
+    } catch (error) {
+      console.error('获取学生信息失败', error)
+    } finally {
+      if (mine === latestLoad) loadingStudents.value = false
+    }
+  }
+
+  return reactive({
+    student,
+    loadingStudents,
+    isTrial,
+    spec,
+    specIndex,
+    fewest,
+    count,
+    unitPrice,
+    total: computed(() => roundToCents(unitPrice.value * count.value)),
+    loadSelectedStudent,
+    /** Another variant may raise the hours to its minimum, but never lowers them. */
+    selectSpec(index: number) {
+      wantedHours.value = count.value
+      specIndex.value = index
+    },
+    changePurchaseNumber(step: number) {
+      wantedHours.value = count.value + step
+    },
+  })
+}

@@ -1,0 +1,127 @@
+import { computed, reactive, shallowRef, watch } from 'vue'
+import { PaymentMethod } from '@/api/payments'
+import type { Id } from '@/api/records'
+import { bindOpenId } from '@/api/yeePay'
+import { usePage } from '@/phone/pages'
+import { modal, toast } from '@/phone/screen'
+import { authoriseWechat } from '@/phone/wechat'
+import { saveCoursePayOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { calcComboPayAmount, canUseWalletPay, resolveDefaultPaymentMethod } from '@/shared/payment/methods'
+import { walletBalanceOf } from '@/shared/payment/money'
+import { hasPayPassword, promptSetPayPassword } from '@/shared/payment/prompts'
+import { usePayment } from '@/shared/payment/usePayment'
+import { useUserStore } from '@/store/user'
+import { ORDER_LIST_PATH } from '../ways'
+import { isUserLoggedIn, refreshProfile } from './profile'
+import { objectionTo, orderRequestFor, pageAfterPayment, paymentOptionsFor, type Choice, type PaymentOption } from './purchase'
+import type { Basket } from './useBasket'
+import type { Referrer } from './useReferrer'
+
+async function getWechatCode() {
+  const { code } = await authoriseWechat()
+  if (!code) throw new Error('获取微信 code 失败')
+  return code
+}
+
+export type Purchase = ReturnType<typeof usePurchase>
+
+/** The way from "立即购买" to the page after the payment. */
+export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => unknown) {
+  const page = usePage()
+  const user = useUserStore()
+  const pay = usePayment({ needsOrderId: true })
+  const showPayPanel = shallowRef(false)
+  const showPayPwdDialog = shallowRef(false)
+
+  /* How to pay. */
+
+  const method = shallowRef(PaymentMethod.Wallet)
+  const balance = computed(() => walletBalanceOf(user.userInfo))
+  const figures = () => [balance.value, basket.unitPrice, basket.total] as const
+  const options = computed(() => paymentOptionsFor(...figures()))
+
+  function syncPaymentMethod() {
+    if (!options.value.some(({ value, disabled }) => value === method.value && !disabled))
+      method.value = resolveDefaultPaymentMethod(...figures())
+  }
+  watch([options, showPayPanel], () => showPayPanel.value && syncPaymentMethod())
+
+  function selectPaymentMethod({ value, disabled }: PaymentOption) {
+    if (disabled) toast('余额不足，请选择其他支付方式')
+    else method.value = value
+  }
+
+  function validatePaymentMethod() {
+    if (method.value !== PaymentMethod.Wallet || canUseWalletPay(balance.value, basket.total)) return true
+    toast('余额不足，请使用微信支付或组合支付')
+    syncPaymentMethod()
+    return false
+  }
+
+  /* The steps. */
+
+  const openPayPanel = useSubmitOnce(async () => {
+    if (!isUserLoggedIn()) {
+      if ((await modal({ title: '提示', content: '请登录后再进行购买', confirmText: '登录' })) === 'confirm') signIn()
+      return
+    }
+    method.value = resolveDefaultPaymentMethod(...figures())
+    await refreshProfile()
+    await referrer.prepareInviterForPay()
+    showPayPanel.value = true
+    void basket.loadSelectedStudent()
+  })
+
+  const handlePaySubmit = useSubmitOnce(async () => {
+    if (submitOrder.busy) return
+    const objection = objectionTo(basket, referrer.ownEntry)
+    if (objection) return toast(objection)
+    if (!validatePaymentMethod()) return
+    if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
+    if (!page.alive) return
+    if (method.value === PaymentMethod.Wechat) return submitOrder()
+    await refreshProfile()
+    if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
+    else if (page.onTop.value) await promptSetPayPassword(page)
+  })
+
+  const submitOrder = useSubmitOnce(async (payPassword?: string) => {
+    // The panel can be changed while the payment runs; the page after it tells what was bought.
+    const { student, spec, count } = basket
+    if (!student || !spec || !validatePaymentMethod()) return
+    const points = calcComboPayAmount(...figures())?.balancePay
+    if (method.value === PaymentMethod.Combined && !points) return toast('组合支付金额异常，请重新选择支付方式')
+
+    const choice = { student, spec, count }
+    const order = await pay(orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone }))
+    if (!order) return
+    showPayPwdDialog.value = showPayPanel.value = false
+    if (order.orderId === null) toast('订单号获取失败')
+    const next = order.paid && order.orderId !== null ? rememberPaid(order.orderId, choice) : ORDER_LIST_PATH
+    await refreshProfile()
+    if (page.onTop.value) await page.replace(next)
+    else page.onShow(() => page.replace(next))
+  })
+
+  /** Gives the page that follows. */
+  function rememberPaid(orderId: Id, choice: Choice) {
+    saveCoursePayOrderId(orderId)
+    if (basket.isTrial) setPendingExperienceOrderSubmit(orderId)
+    return pageAfterPayment(orderId, choice, basket.isTrial)
+  }
+
+  return reactive({
+    showPayPanel,
+    showPayPwdDialog,
+    method,
+    options,
+    isPaying: computed(() => submitOrder.busy),
+    openPayPanel,
+    closePayPanel: () => (showPayPanel.value = false),
+    closePayPwdDialog: () => (showPayPwdDialog.value = false),
+    selectPaymentMethod,
+    handlePaySubmit,
+    submitOrder,
+  })
+}

@@ -1,0 +1,66 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { usePage } from '@/phone/pages'
+import {
+  captureInviterFromPageOptions,
+  getInviterIdFromStorage,
+  getLoggedInUserId,
+  isInviteEndTimeExpired,
+  tryBindTemporaryInviterRelation,
+} from '@/shared/account/inviter'
+import { useUserStore } from '@/store/user'
+import { isUserLoggedIn, refreshProfile } from './profile'
+
+const NOT_A_MEMBER = 1
+
+export type Referrer = ReturnType<typeof useReferrer>
+
+/** Who recommended the course: the one whose link or code led here, the one bound earlier, or one whose phone the parent types. */
+export function useReferrer() {
+  const page = usePage<{ inviterId?: string; scene?: string }>()
+  const user = useUserStore()
+  const enteredViaInviterLink = shallowRef(!!(captureInviterFromPageOptions(page.query) || getInviterIdFromStorage()))
+  const typedPhone = shallowRef('')
+
+  /** Only a parent who is no member yet is asked for one. */
+  const isAsked = computed(() => Number(user.userInfo.roleId) === NOT_A_MEMBER)
+  const boundPhone = computed(() => user.userInfo.invitePhone?.trim() ?? '')
+  const boundName = computed(() => user.userInfo.inviteName?.trim() ?? '')
+  const isFixed = computed(
+    () => enteredViaInviterLink.value || (!!(boundPhone.value || boundName.value) && !isInviteEndTimeExpired(user.userInfo.endTime)),
+  )
+
+  async function bind() {
+    await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))
+    await refreshProfile()
+  }
+
+  /** A guest's referrer waits in storage for a later show. */
+  async function handleInviterEntry() {
+    if (!getInviterIdFromStorage()) return
+    enteredViaInviterLink.value = true
+    if (!isUserLoggedIn()) return
+    await refreshProfile()
+    await bind()
+  }
+
+  async function prepareInviterForPay() {
+    if (!isAsked.value || !(enteredViaInviterLink.value || getInviterIdFromStorage())) return
+    enteredViaInviterLink.value = true
+    await bind()
+  }
+
+  page.onShow(handleInviterEntry)
+
+  return reactive({
+    isAsked,
+    isFixed,
+    boundPhone,
+    boundName,
+    typedPhone,
+    /** What the parent has typed, where that counts. */
+    ownEntry: computed(() => (isAsked.value && !isFixed.value ? typedPhone.value : '')),
+    /** What the order names. */
+    orderPhone: computed(() => (!isAsked.value ? '' : isFixed.value ? boundPhone.value : typedPhone.value)),
+    prepareInviterForPay,
+  })
+}
