@@ -1,0 +1,193 @@
+import type { Page } from '@playwright/test'
+import type { YeePayOrderResult } from '../src/api/payments'
+import { digestOf } from '../backend/rules/passwords'
+import { expect, test, type App } from './app'
+
+const FORM = 'pkg-extra/course-goods/order-submit'
+const ORDERS = 'pkg-extra/order/index'
+const STUDENTS = 'pkg-extra/course-goods/student-list'
+const PIXEL = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==', 'base64')
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
+const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key)
+
+/** The demo parent buys a trial lesson from the balance. Gives the order's id. */
+async function buyTrial(app: App) {
+  const { token } = await app.signIn({ demo: true })
+  const reply = await app.browser.request.post('/oku-api/parent/yeePay/createYeePayOrder', {
+    headers: { authorization: `Bearer ${token}` },
+    data: {
+      type: 1,
+      payment: 1,
+      num: 1,
+      courseGoodsItemId: 11,
+      studentName: '陈朵朵',
+      phone: '13800000002',
+      payPassword: digestOf('123456'),
+    },
+  })
+  return ((await reply.json()) as { data: YeePayOrderResult }).data.orderId
+}
+
+test("a trial lesson's form is filled in from the order list and read back in the order", async ({ app, page }) => {
+  await buyTrial(app)
+  await app.open(ORDERS)
+  await button(page, '填写信息').click()
+  const form = app.page(FORM)
+  await button(page, '提交').click()
+  await expect(app.toast('请选择学生年级')).toBeVisible()
+
+  await button(page, /^学生年级/).click()
+  await button(page, '三年级').click()
+  await button(page, '确定').click()
+  await form.getByRole('textbox', { name: '书本版本' }).fill('英语人教')
+  await button(page, '小学英语人教版三年级下').click()
+
+  await button(page, '上传图片').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: '从相册选择' }).click()
+  await (await chooser).setFiles({ name: 'book.png', mimeType: 'image/png', buffer: PIXEL })
+  await expect(button(page, '查看书本图片').locator('img')).toHaveJSProperty('naturalWidth', 1)
+
+  const exam = form.getByRole('group', { name: '第1次考试' })
+  await exam.getByRole('button').click()
+  await page.getByRole('menuitem', { name: '月考' }).click()
+  await exam.getByLabel('孩子分数').fill('95')
+  await exam.getByLabel('试卷总分').fill('80')
+  await expect(exam.getByLabel('孩子分数')).toHaveValue('80')
+
+  await button(page, /^期望上课时间/).click()
+  await button(page, /^\d\d-\d\d \(周.\)$/)
+    .nth(2)
+    .click()
+  await button(page, '10:00-11:00').click()
+  await button(page, '确定').click()
+  for (const tag of ['温柔', '幽默风趣', '亲和力', '幽默风趣']) await button(page, tag).click()
+  await form.getByLabel('对老师要求').fill('多鼓励')
+
+  await page.route('**/addExperienceOrderRemark', (route) => route.abort(), { times: 1 })
+  await button(page, '提交').click()
+  await expect(app.toast('提交失败，请稍后重试')).toBeVisible()
+  await button(page, '提交').click()
+  await expect(app.toast('提交成功')).toBeVisible()
+  await expect(form).toBeHidden()
+
+  const card = app.page(ORDERS).getByRole('article').filter({ hasText: '学段科目：小学英语' }).filter({ hasText: '×1' }).first()
+  await expect(card).toBeVisible()
+  await expect(button(page, '填写信息')).toHaveCount(0)
+  await card.getByRole('heading').click()
+  const detail = app.page('pkg-extra/order/course-detail')
+  for (const text of ['余额支付', '陈朵朵', '小学英语人教版', '月考80分80', '10:00-11:00', '温柔，亲和力，多鼓励'])
+    await expect(detail).toContainText(text)
+})
+
+test('a required form holds the parent, and loses neither its draft nor its way out on a bad network', async ({ app, page }) => {
+  const orderId = await buyTrial(app)
+  const draftKey = `EXPERIENCE_ORDER_FORM_DRAFT_${orderId}`
+  const draft = JSON.stringify({ gradeId: 170, edition: '初中数学北师大版', selectedBookId: 1, remark: '周末上课' })
+  await app.store({ [draftKey]: draft })
+  let failSlots = () => {}
+  const slots = new Promise<void>((resolve) => (failSlots = resolve))
+  await page.route('**/getExperienceTimeSetList', (route) => slots.then(() => route.abort()), { times: 1 })
+  const form = await app.open(`${FORM}?orderId=${orderId}&required=1`)
+
+  await button(page, '返回').click()
+  await button(page, '我知道了').click()
+  await button(page, '上传图片').click()
+  // The chooser hides the page, which is when a form is saved.
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: '拍照' }).click()
+  await (await chooser).setFiles([])
+  expect(await stored(page, draftKey)).toBe(draft)
+
+  failSlots()
+  await expect(form.getByLabel('对老师要求')).toHaveValue('周末上课')
+  await form.getByLabel('对老师要求').fill('晚上上课')
+  await button(page, /^期望上课时间/).click()
+  await expect(app.toast('暂无可选上课时间')).toBeVisible()
+  await expect(button(page, /^期望上课时间 \d/)).toBeVisible()
+  await expect.poll(() => stored(page, draftKey)).toContain('晚上上课')
+
+  await button(page, '提交').click()
+  await expect(app.page(ORDERS)).toBeVisible()
+  expect([await stored(page, draftKey), await stored(page, 'PENDING_EXPERIENCE_ORDER_SUBMIT')]).toEqual([null, null])
+})
+
+test('an open order behind a page of finished ones is reached, though the empty page cannot scroll', async ({ app, page }) => {
+  await app.signIn()
+  await page.route('**/getCourseGoodsOrder', (route) => {
+    const { pageNum } = route.request().postDataJSON() as { pageNum: number }
+    const orders = Array.from({ length: 11 }, (_, id) => ({ id, title: `课程${id}`, status: 1, num: 2, useNum: id < 10 ? 2 : 0 }))
+    return route.fulfill({ json: { code: 0, data: { list: orders.slice(pageNum * 10 - 10, pageNum * 10), total: 11, pageNum } } })
+  })
+  const list = await app.open(ORDERS)
+  await expect(list.getByRole('article')).toHaveCount(10)
+  await list.getByRole('tab', { name: '待收货' }).click()
+  await list.getByText('暂无数据').hover()
+  await page.mouse.wheel(0, 200)
+  await expect(list.getByRole('article')).toHaveText([/课程10/])
+})
+
+test('an exchange shows its parcel, and each category keeps its tab', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  const list = await app.open(ORDERS)
+  await list.getByRole('tab', { name: '待审核' }).click()
+  await list.getByRole('tab', { name: '学币订单' }).click()
+  const shipped = list.getByRole('article').filter({ hasText: '查看物流' }).first()
+  await shipped.getByRole('button', { name: '查看物流' }).click()
+  const parcel = page.getByRole('dialog', { name: '快递单号' })
+  const trackingNumber = await parcel.locator('p').innerText()
+  await parcel.click()
+  await expect(parcel).toBeHidden()
+
+  await shipped.getByRole('heading').click()
+  await expect(app.page('pkg-extra/order/detail')).toContainText(`物流信息${trackingNumber}`)
+  await button(page, '返回').click()
+  await list.getByRole('tab', { name: '商品订单' }).click()
+  await expect(list.getByRole('tab', { name: '待审核' })).toHaveAttribute('aria-selected', 'true')
+  await expect(list.getByRole('article')).toHaveCount(1)
+})
+
+test('a student is added, made the default, deleted, linked and chosen for a purchase', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  await app.open('pkg-extra/course-goods/detail?id=2')
+  await button(page, '立即购买').click()
+  const panel = page.getByRole('dialog', { name: '订单支付' })
+  await panel.getByRole('button', { name: /林小满/ }).click()
+  const list = app.page(STUDENTS)
+  const card = (name: string) => list.getByRole('article').filter({ hasText: name })
+  const chosen = () => stored(page, 'COURSE_SELECTED_STUDENT')
+  async function enter(name: string, phone: string, action: string) {
+    await page.getByLabel('姓名').fill(name)
+    await page.getByLabel('联系方式').fill(phone)
+    await button(page, action).click()
+  }
+
+  await card('林小川').getByRole('checkbox').click()
+  await expect(card('林小川')).toContainText('已默认')
+  await expect(list).toBeVisible()
+
+  await button(page, '添加上课学生').click()
+  await enter('周舟', '139-0000', '保存')
+  await expect(app.toast('请输入正确的手机号')).toBeVisible()
+  await enter(' 周舟 ', '139-0000-00019', '保存')
+  await expect(card('周舟')).toContainText('13900000001')
+  expect(await chosen()).toMatchObject({ nickname: '周舟', sourceType: 'temporary' })
+  await card('周舟').getByRole('button', { name: '删除' }).click()
+  await button(page, '确定').click()
+  await expect(card('周舟')).toHaveCount(0)
+
+  await button(page, '关联已有学生').click()
+  await enter('无名', app.phone, '确认')
+  await expect(app.toast('未找到匹配学生')).toBeVisible()
+  const twins = [1, 2].map((id) => ({ id, username: `twin${id}` }))
+  await page.route('**/queryStudentList*', (route) => route.fulfill({ json: { code: 0, data: twins } }))
+  await enter('林小满', app.phone, '确认')
+  await button(page, /twin2/).click()
+  await expect(panel).toContainText('林小满 (学生账号twin2)')
+  expect(await chosen()).toEqual({ id: 2, sourceType: 'formal', nickname: '林小满', phone: app.phone, username: 'twin2', isDefault: 0 })
+
+  await panel.getByRole('button', { name: /twin2/ }).click()
+  await card('陈朵朵').getByRole('heading').click()
+  await expect(panel).toContainText('陈朵朵 13800000002')
+})

@@ -1,0 +1,65 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { getCourseGoodsOrder, selectGoodsOrders } from '@/api/orders'
+import type { Paged } from '@/api/records'
+import { getUnfilledExperienceOrderIdSet } from '@/shared/account/pendingExperienceOrder'
+import { usePagedList, type PageAnswer } from '@/shared/controls/usePagedList'
+import { coinTabs, filterCourseGoodsByTab, mapCoinOrder, mapCourseGoodsOrder, primaryTabs, productTabs } from './cards'
+
+const pageSize = 10
+
+function withData<Order>(page: Paged<Order> | null) {
+  if (!page) throw new Error('the answer holds no data')
+  return page
+}
+
+/** The orders of the chosen category and tab. Each category remembers its tab. */
+export function useOrders() {
+  const category = shallowRef(primaryTabs[0]!)
+  const productTab = shallowRef(productTabs[0]!)
+  const coinTab = shallowRef(coinTabs[0]!)
+  const unfilledIds = shallowRef(new Set<string>())
+
+  // Where a tab leaves orders out, its cards never reach the total: an empty page ends it.
+  const isLast = ({ list, total }: PageAnswer<unknown>): boolean => !list?.length || cards.value.length >= (total ?? 0)
+
+  const courses = usePagedList(
+    async ({ pageNum }) => {
+      const page = await getCourseGoodsOrder({ status: productTab.value.status, pageNum, pageSize })
+      unfilledIds.value = getUnfilledExperienceOrderIdSet()
+      return withData(page)
+    },
+    { isLast, onError: (error) => console.error('获取商品订单列表失败', error) },
+  )
+  const exchanges = usePagedList(
+    async ({ pageNum }) => withData(await selectGoodsOrders({ statusList: coinTab.value.statusList, pageNum, pageSize })),
+    { isLast, onError: (error) => console.error('获取学币订单列表失败', error) },
+  )
+
+  const showsCourses = computed(() => category.value.key === 'product')
+  const list = () => (showsCourses.value ? courses : exchanges)
+  const cards = computed(() =>
+    showsCourses.value
+      ? filterCourseGoodsByTab(courses.items, productTab.value).map((order) => mapCourseGoodsOrder(order, unfilledIds.value))
+      : exchanges.items.map(mapCoinOrder),
+  )
+
+  return reactive({
+    cards,
+    category: computed(() => category.value.key),
+    tabs: computed(() => (showsCourses.value ? productTabs : coinTabs)),
+    tab: computed(() => (showsCourses.value ? productTab : coinTab).value.key),
+    loading: computed(() => list().state === 'new' || list().state === 'loading'),
+    reload: () => list().reload(),
+    more: () => list().more(),
+    changeCategory(place: number) {
+      list().clear()
+      category.value = primaryTabs[place]!
+      void list().restart()
+    },
+    changeSecondaryTab(place: number) {
+      if (showsCourses.value) productTab.value = productTabs[place]!
+      else coinTab.value = coinTabs[place]!
+      void list().restart()
+    },
+  })
+}
