@@ -1,0 +1,186 @@
+import { expect, test, type App } from './app'
+import { fillCard, fillIdentity, fillRealName, pickPhoto, press, REAL_NAME_PAGE, setPayPassword, waitForReview } from './settings'
+
+const MENU = 'pkg-extra/settings/index'
+const PHONE_PAGE = 'pkg-extra/settings/change-phone'
+
+/** The bodies of all requests to an endpoint from now on. */
+function sentTo(app: App, endpoint: string) {
+  const bodies: unknown[] = []
+  app.browser.on('request', (request) => new URL(request.url()).pathname.endsWith(endpoint) && bodies.push(request.postDataJSON()))
+  return bodies
+}
+
+const stored = (app: App, key: string) => app.browser.evaluate((name) => localStorage.getItem(name), key)
+
+async function signInWithPassword(app: App, password: string) {
+  const login = app.page('pages/login/index')
+  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
+  await login.getByPlaceholder('请输入密码').fill(password)
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect.poll(() => stored(app, 'token')).toMatch(/[\da-f]{48}/)
+}
+
+test('both passwords are set, each by one request; the login password signs in after a deactivation', async ({ app }) => {
+  await app.signIn()
+  const codes = sentTo(app, '/getPayPasswordCode')
+  const changes = sentTo(app, '/updatePassword')
+  const menu = await app.open(MENU)
+
+  await press(menu, '支付密码管理')
+  const pay = app.page('pkg-extra/settings/pay-password')
+  await expect(pay.getByText(/\d+s后重发/)).toBeVisible()
+  await app.browser.keyboard.type('12a345')
+  await expect(pay.getByLabel('请输入短信验证码')).toHaveValue('1234')
+  await press(pay, '返回')
+  await press(menu, '支付密码管理')
+  await setPayPassword(app, '135790')
+  expect(codes).toHaveLength(1)
+
+  await menu.getByRole('button', { name: '密码管理 未设置密码', exact: true }).click()
+  const form = app.page('pkg-extra/settings/password')
+  await form.getByLabel('请输入短信验证码').fill('1234')
+  await form.getByLabel('请输入新密码').fill(' secret1 ')
+  await form.getByLabel('请确认新密码').fill(' secret1 ')
+  await form.getByRole('button', { name: '确认' }).dblclick({ delay: 40 })
+  await expect(menu.getByText('修改密码')).toHaveCount(2)
+  expect(changes).toHaveLength(1)
+
+  await press(menu, '注销账号')
+  const logoff = app.page(PHONE_PAGE)
+  await logoff.getByLabel('请输入手机号').fill(app.phone)
+  await logoff.getByLabel('请输入验证码').fill('1')
+  await press(logoff, '确定')
+  await press(app.browser, '确定注销')
+  await app.page('pages/login/index').getByRole('button', { name: '密码登录' }).click()
+  expect(await stored(app, 'PAY_PWD_CODE_COUNTDOWN_END')).toBeNull()
+  await signInWithPassword(app, 'secret1')
+})
+
+test('a forgotten password is reset from the login page', async ({ app }) => {
+  await app.browser.request.post('/test/parent', { data: { phone: app.phone } })
+  const login = await app.open('pages/login/index')
+  await press(login, '密码登录')
+  await press(login, '忘记密码')
+  const form = app.page('pkg-extra/forget-password/index')
+  await form.getByLabel('请输入手机号').fill(app.phone)
+  await form.getByLabel('请输入验证码').fill('9999')
+  await form.getByLabel('请输入新密码').fill('another1')
+  await form.getByLabel('请再次输入新密码').fill('another1')
+  await press(form, '确认')
+  await expect(app.toast('重置密码失败')).toBeVisible()
+  await form.getByLabel('请输入验证码').fill('1234')
+  await press(form, '确认')
+  await signInWithPassword(app, 'another1')
+})
+
+for (const atHand of [true, false]) {
+  test(`the phone is changed ${atHand ? 'with' : 'without'} the old one, and then not again`, async ({ app }) => {
+    const { id } = await app.signIn()
+    const phone = app.phone.replace(/^139/, '158')
+    const changes = sentTo(app, '/updateParentInfo')
+    const menu = await app.open(MENU)
+    await press(menu, '手机号')
+    await press(app.browser, '继续更换')
+
+    const form = app.page(PHONE_PAGE)
+    await form.getByLabel('请输入验证码').fill('1234')
+    if (!atHand) await press(form, '原手机号已不可用?')
+    await form.getByLabel(/请输入原?手机号/).fill(app.phone)
+    await press(form, '确定')
+    await expect(form.getByText('新手机号验证')).toBeVisible()
+    await form.getByLabel('请输入手机号').fill(phone)
+    await form.getByLabel('请输入验证码').fill('1234')
+    await press(form, '确定')
+
+    await press(menu, `手机号 158****${phone.slice(-4)}`)
+    await expect(app.toast('后再更换')).toBeVisible()
+    expect(changes).toEqual([{ id, phone, newSmsCode: '1234', ...(atHand && { smsCode: '1234' }) }])
+  })
+}
+
+test('a visitor reads the agreements, and is asked to sign in for the rest', async ({ app }) => {
+  const menu = await app.open(MENU)
+  await press(menu, '隐私协议')
+  const policy = app.page('pkg-extra/privacy-policy/index')
+  await expect(policy.frameLocator('iframe').getByText('我们收集的信息')).toBeVisible()
+  await press(policy, '返回')
+  await press(menu, '实名认证')
+  await expect(app.browser).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fsettings%2Findex$/)
+})
+
+test('a new name and avatar are saved together, unless the name is not allowed', async ({ app }) => {
+  const { id } = await app.signIn()
+  const changes = sentTo(app, '/updateParentInfo')
+  const profile = await app.open('pkg-extra/info/index')
+  await press(profile, '确定修改')
+  await expect(app.toast('未修改任何内容')).toBeVisible()
+
+  await press(profile, '更换头像')
+  await pickPhoto(app, () => app.browser.getByRole('menuitem', { name: '从相册选择' }).click())
+  await expect(profile.locator('.face')).toHaveAttribute('src', /uploads/)
+  await press(profile, '用户名')
+  await profile.getByLabel('用户名').fill('我是客服呀')
+  await press(profile, '确定修改')
+  await expect(app.toast('该名称不可用')).toBeVisible()
+  await profile.getByLabel('用户名').fill(' 明明妈妈 ')
+  await press(profile, '确定修改')
+  await expect(app.toast('保存成功')).toBeVisible()
+  expect(changes).toEqual([{ id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }])
+})
+
+test('the real-name form is kept as a draft, sent with photos and bank, and approved', async ({ app }) => {
+  const { token } = await app.signIn()
+  const applications = sentTo(app, '/applyRealName')
+  const menu = await app.open(MENU)
+  const form = app.page(REAL_NAME_PAGE)
+  const openForm = () => press(menu, '实名认证').then(() => press(app.browser.getByRole('dialog'), '立即认证'))
+  await openForm()
+  await fillIdentity(app)
+  await press(form, '返回')
+
+  await openForm()
+  await press(form, '下一步')
+  await fillCard(app)
+  await press(form, '提交认证')
+  await expect(app.toast('实名认证已提交（待审核）')).toBeVisible()
+  await expect(form.getByLabel('姓名')).toBeDisabled()
+  expect(applications).toMatchObject([
+    { idCard: '11010119880808001X', district: '330106', bankCode: 'CCB', ybBackImage: expect.stringMatching(/^provider/) },
+  ])
+
+  await waitForReview(app, token)
+  await press(form, '返回')
+  await expect(menu.getByText('已认证')).toBeVisible()
+  expect(await stored(app, 'realname_auth_form_draft_v2')).toBeNull()
+})
+
+test('a refused application tells why and is made anew', async ({ app }) => {
+  const { token } = await app.signIn()
+  const form = await app.open(REAL_NAME_PAGE)
+  await fillRealName(app, '6222020000070000')
+  await waitForReview(app, token)
+  await app.browser.reload()
+  await expect(form.getByText('拒绝原因：银行卡信息核验未通过')).toBeVisible()
+  await press(form, '绑定银行卡')
+  await expect(app.toast('请先点击重新认证')).toBeVisible()
+  await press(form, '重新认证')
+  await press(form, '下一步')
+  await fillCard(app)
+  await press(form, '提交认证')
+  await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
+})
+
+test('a verified parent changes the card, and stays verified when the reload fails', async ({ app }) => {
+  await app.signIn({ demo: true })
+  const form = await app.open(REAL_NAME_PAGE)
+  await press(form, '去更新银行卡')
+  await fillCard(app)
+  await app.browser.route('**/getApplyRealName', (route) => route.abort())
+  await press(form, '保存银行卡')
+  await expect(app.browser.getByText('6217 **** **** 8884')).toBeVisible()
+  await press(app.browser, '确认更新')
+  await expect(app.toast('已提交')).toBeVisible()
+  await expect(form.getByText('实名认证已通过')).toBeVisible()
+})

@@ -1,0 +1,72 @@
+import { getStored, removeStored, store } from '@/phone/storage'
+import { formatBankCardDisplay } from './bankCard'
+import { DEFAULT_BANK_ACCOUNT_TYPE, regionOf, textOf, type RealNameForm } from './form'
+import { licenceTypeOf } from './licence'
+
+/* What the form keeps on the phone: its draft, and the bank that the picker hands back. Signing out removes both. */
+
+const REALNAME_DRAFT_KEY = 'realname_auth_form_draft_v2'
+const SELECTED_BANK_STORAGE = 'realname_selected_bank'
+
+type Fields = Record<string, unknown>
+
+function readRecord(key: string) {
+  try {
+    const stored = getStored(key)
+    const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
+    return record && typeof record === 'object' ? (record as Fields) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+function forget(key: string) {
+  try {
+    removeStored(key)
+  } catch {
+    // The form works without storage, too.
+  }
+}
+
+export const removeDraft = () => forget(REALNAME_DRAFT_KEY)
+
+export function writeDraft(form: RealNameForm, mobile: string, defaultIndexs: number[]) {
+  try {
+    store(REALNAME_DRAFT_KEY, JSON.stringify({ ...form, mobile, bankAccountType: DEFAULT_BANK_ACCOUNT_TYPE, defaultIndexs }))
+  } catch {
+    // An older draft would undo what was typed since.
+    removeDraft()
+  }
+}
+
+const PLAIN_TEXTS = ['name', 'idCard', 'positiveImage', 'backImage', 'address', 'bankCode', 'cnapsCode', 'selectedBankName'] as const
+
+/** Those fields of the draft that are sound. Its region counts only whole, and only where regions can be chosen. */
+export function readDraft(hasRegions: boolean) {
+  const draft = readRecord(REALNAME_DRAFT_KEY) ?? {}
+  const form: Partial<RealNameForm> = {}
+  if (draft.step === 1 || draft.step === 2) form.step = draft.step
+  for (const field of PLAIN_TEXTS) if (typeof draft[field] === 'string') form[field] = draft[field]
+  if (typeof draft.legalLicenceType === 'string') form.legalLicenceType = licenceTypeOf(draft.legalLicenceType)
+  if (typeof draft.bankCardNo === 'string') form.bankCardNo = formatBankCardDisplay(draft.bankCardNo)
+
+  const front = draft.ybpositiveImage || draft.ybPositiveImage
+  const back = draft.ybbackImage || draft.ybBackImage
+  if (front) form.ybPositiveImage = textOf(front)
+  if (back) form.ybBackImage = textOf(back)
+
+  const codes = [draft.province, draft.city, draft.district]
+  if (!hasRegions || !codes.every(textOf)) return form
+  const region = regionOf(codes, [draft.provinceName, draft.cityName, draft.districtName])
+  return { ...form, ...region, regionText: textOf(draft.regionText) || region.regionText }
+}
+
+export const handOverBank = (bank: { bankName: string; bankCode: string; cnapsCode: string }) =>
+  store(SELECTED_BANK_STORAGE, { ...bank, logo: '' })
+
+/** The picked bank as fields of the form; it is there only once. */
+export function tryConsumeSelectedBank(): Partial<RealNameForm> {
+  const bank = readRecord(SELECTED_BANK_STORAGE)
+  forget(SELECTED_BANK_STORAGE)
+  return bank ? { selectedBankName: textOf(bank.bankName), bankCode: textOf(bank.bankCode), cnapsCode: textOf(bank.cnapsCode) } : {}
+}

@@ -1,0 +1,92 @@
+import type { LicenceType } from '@/api/realName'
+
+/* Identity documents: their kinds, and which numbers are taken. */
+
+interface Licence {
+  label: string
+  front: string
+  /** None where one picture serves for both sides. */
+  back?: string
+  hint: string
+  placeholder: string
+  maxLength: number
+}
+
+/** In the order of the picker. */
+export const LICENCE_OPTIONS: Record<LicenceType, Licence> = {
+  ID_CARD: {
+    label: '身份证',
+    front: '身份证人像面',
+    back: '国徽面照片',
+    hint: '如为身份证，请上传国徽面照片',
+    placeholder: '请输入18位身份证号码',
+    maxLength: 18,
+  },
+  HM_VISITORPASS: {
+    label: '港澳台通行证',
+    front: '通行证人像面',
+    back: '人像面反面照片',
+    hint: '如为港澳台通行证，请上传人像面反面照片',
+    placeholder: '请输入港澳台通行证号码',
+    maxLength: 20,
+  },
+  PASSPORT: { label: '护照', front: '护照人像面', hint: '如为护照，再次上传人像面照片即可', placeholder: '请输入护照号码', maxLength: 17 },
+}
+
+export const LICENCE_TYPES = Object.keys(LICENCE_OPTIONS) as LicenceType[]
+export const licenceTypeOf = (code: unknown) => LICENCE_TYPES.find((type) => type === String(code).trim()) ?? 'ID_CARD'
+
+const ID_CARD_MIN_BIRTH_YEAR = 1950
+const ADULT_AGE = 18
+const ID_CARD_FORM = /^\d{17}[\dX]$/
+
+const capitals = (number = '') => number.trim().toUpperCase()
+const compact = (number: string) => capitals(number).replace(/\s/g, '')
+const partsOf = (date: string) => [Number(date.slice(0, 4)), Number(date.slice(4, 6)), Number(date.slice(6))] as const
+
+/** `date` is YYYYMMDD. */
+export function isValidCalendarDate(date: string, minYear = 1900, maxYear = new Date().getFullYear()) {
+  const [year, month, day] = partsOf(date)
+  const daysInMonth = new Date(year, month, 0).getDate()
+  return /^\d{8}$/.test(date) && year >= minYear && year <= maxYear && month >= 1 && month <= 12 && day >= 1 && day <= daysInMonth
+}
+
+export function isValidIdCardBirthDate(date: string, today = new Date()) {
+  const [year, month, day] = partsOf(date)
+  // A 29 February that does not exist rolls over to 1 March.
+  const latest = new Date(today.getFullYear() - ADULT_AGE, today.getMonth(), today.getDate())
+  return isValidCalendarDate(date, ID_CARD_MIN_BIRTH_YEAR, today.getFullYear()) && new Date(year, month - 1, day) <= latest
+}
+
+/** Neither the region nor the check character is tested: the reviewer does that. */
+export const validateChineseIdCard = (number: string) =>
+  ID_CARD_FORM.test(capitals(number)) && isValidIdCardBirthDate(capitals(number).slice(6, 14))
+
+export const validateHmVisitorPass = (number: string) =>
+  /^([HM][A-Z\d]{8,10}|\d{9,11})$/.test(compact(number)) || validateChineseIdCard(compact(number))
+
+export const validatePassport = (number: string) => /^[A-Z\d]{5,17}$/.test(compact(number))
+
+export function validateLicenceNo(type: string, number: string) {
+  if (type === 'HM_VISITORPASS') return validateHmVisitorPass(number)
+  return type === 'PASSPORT' ? validatePassport(number) : validateChineseIdCard(number)
+}
+
+/** For a number that `validateLicenceNo` has refused. */
+export function getLicenceNoErrorMessage(type: string, number?: string) {
+  if (type === 'HM_VISITORPASS') return '请输入正确的港澳台通行证号码'
+  if (type === 'PASSPORT') return '请输入正确的护照号码'
+  if (type !== 'ID_CARD') return '请输入正确的证件号码'
+  return ID_CARD_FORM.test(capitals(number))
+    ? '身份证号码中的出生日期无效，或未满18周岁'
+    : '请输入正确的18位身份证号码（1950年至今且已满18周岁）'
+}
+
+/** What stays of a typed number. */
+export const cleanLicenceNo = (type: LicenceType, typed: string) =>
+  (type === 'ID_CARD' ? compact(typed).replace(/[^\dX]/g, '') : compact(typed)).slice(0, LICENCE_OPTIONS[type].maxLength)
+
+export function maskIdCard(number: string) {
+  const whole = number.trim()
+  return whole.length <= 8 ? whole : `${whole.slice(0, 4)}********${whole.slice(-4)}`
+}

@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { getBankInfo, type Bank } from '@/api/realName'
+import { screen } from '@/phone/screen'
+import { onPage } from '../testing'
+import { normalizeBankPage } from './bankPage'
+import { useBankSearch } from './useBankSearch'
+
+vi.mock('@/api/realName')
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const rows = (count: number, bankName = '') => Array.from({ length: count }, (): Bank => ({ bankName, bankCode: '', bankNo: '' }))
+
+test.each([
+  [rows(10), true],
+  [rows(9), false],
+  [{ data: rows(10), total: 21 }, true],
+  [{ records: rows(10), total: 20 }, false],
+  [{ list: rows(10), total: null }, false],
+  [{ list: rows(1), total: 11, totalPage: 3 }, true],
+  [{ list: rows(10), totalPage: 3, pageNum: 3 }, false],
+])('whether more follows a second page, case %#', (answer, hasMore) => expect(normalizeBankPage(answer, 2, 10).hasMore).toBe(hasMore))
+
+function openSearch() {
+  const asked: { query: unknown; answer: (banks: Bank[]) => void; fail: () => void }[] = []
+  vi.mocked(getBankInfo).mockImplementation((query) => new Promise((answer, fail) => asked.push({ query, answer, fail })))
+  return { asked, search: onPage(useBankSearch).made }
+}
+const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+test('a search waits until the typing rests or the field is left, and never runs while composing', async () => {
+  const { asked, search } = openSearch()
+  search.type('中')
+  await pass(399)
+  search.type('中guo', true)
+  await pass(1000)
+  search.type('中国 ')
+  await pass(400)
+  search.type('招')
+  search.leaveField()
+  await pass(1000)
+  expect(asked.map(({ query }) => query)).toMatchObject([{ bankName: '中国' }, { bankName: '招' }])
+})
+
+test('rows of two searches never mix, and a page that failed is asked for again', async () => {
+  const { asked, search } = openSearch()
+  for (const keyword of ['旧', '新']) {
+    search.type(keyword)
+    search.searchNow()
+  }
+  asked[1]!.answer(rows(10, '新'))
+  asked[0]!.answer(rows(3, '旧'))
+  await pass()
+  expect(search.banks).toEqual(rows(10, '新'))
+
+  search.loadMore()
+  asked[2]!.fail()
+  await pass()
+  expect(screen.toast?.text).toBe('加载失败')
+  search.type('别的', true)
+  search.loadMore()
+  search.type('新', true)
+  search.loadMore()
+  expect(asked.slice(3)).toMatchObject([{ query: { bankName: '新', pageNum: 2 } }])
+})

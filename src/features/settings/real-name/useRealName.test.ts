@@ -1,0 +1,95 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getApplyRealName, type RealNameApplication } from '@/api/realName'
+import { setForeground } from '@/phone/pages'
+import { choosePicture } from '@/phone/pictures'
+import { upload, type Reply } from '@/phone/request'
+import { screen } from '@/phone/screen'
+import { getStored, store } from '@/phone/storage'
+import { useUserStore } from '@/store/user'
+import { onPage } from '../testing'
+import { useRealName } from './useRealName'
+
+vi.mock('@/api/realName')
+vi.mock('@/phone/pictures')
+vi.mock('@/phone/request')
+
+const DRAFT = 'realname_auth_form_draft_v2'
+const region = (regionCode: string, regionName: string, ...childList: object[]) => ({ regionCode, regionName, childList })
+
+beforeEach(() => {
+  localStorage.clear()
+  store('sysRegion', [region('1', '浙江', region('11', '杭州', region('111', '西湖'))), region('2', '江苏')])
+  setActivePinia(createPinia())
+  useUserStore().setUserInfo({ id: 7, userId: 7, name: '', nickname: '', imagePath: '', phone: '13800000000' })
+  vi.mocked(getApplyRealName).mockResolvedValue(null)
+  vi.mocked(choosePicture).mockResolvedValue({ path: 'local', name: 'a.png', size: 1 })
+})
+
+async function openForm(record: RealNameApplication | null = null) {
+  vi.mocked(getApplyRealName).mockResolvedValue(record)
+  const { page, made } = onPage(useRealName)
+  await vi.waitUntil(() => !made.pageLoading, { interval: 1 })
+  return { page, realName: made, form: made.form }
+}
+
+const uploaded = (path: string): Reply => ({ statusCode: 200, header: {}, data: JSON.stringify({ data: { path } }) })
+
+test('a draft fills the form, which opens on its first step; leaving before it has loaded loses nothing', async () => {
+  store(DRAFT, JSON.stringify({ step: 2, name: '李明', idCard: 5, legalLicenceType: ' PASSPORT', bankCardNo: '12345', province: '1' }))
+  onPage(useRealName).page.end()
+  const { form } = await openForm()
+  expect(form).toMatchObject({ step: 1, name: '李明', idCard: '', legalLicenceType: 'PASSPORT', bankCardNo: '1234 5', province: null })
+})
+
+test('an old draft never covers an application under review', async () => {
+  store(DRAFT, JSON.stringify({ name: '草稿' }))
+  const { form } = await openForm({ status: 0, name: '李明' })
+  setForeground(false)
+  setForeground(true)
+  expect(form.name).toBe('李明')
+})
+
+test('no draft is left behind for the next account', async () => {
+  const { page, form } = await openForm()
+  form.idCard = '110101'
+  useUserStore().clearUserInfo()
+  page.end()
+  expect(getStored(DRAFT)).toBeUndefined()
+})
+
+test('a photo that arrives while the page is hidden stays', async () => {
+  const { realName, form } = await openForm()
+  vi.mocked(upload).mockResolvedValueOnce(uploaded('old'))
+  await realName.photos.choose('front')
+  vi.mocked(upload).mockImplementationOnce(async () => (setForeground(false), uploaded('new|copy')))
+  await realName.photos.choose('front')
+  setForeground(true)
+  expect(form).toMatchObject({ positiveImage: 'new', ybPositiveImage: 'copy' })
+})
+
+test('the picture of a passport fills both sides or none', async () => {
+  const { realName, form } = await openForm()
+  form.legalLicenceType = 'PASSPORT'
+  vi.mocked(upload).mockResolvedValueOnce(uploaded('a')).mockResolvedValueOnce(uploaded('b'))
+  await realName.photos.choose('front')
+  expect(form).toMatchObject({ positiveImage: 'a', backImage: 'b' })
+  vi.mocked(upload).mockResolvedValueOnce(uploaded('c')).mockRejectedValueOnce({})
+  await realName.photos.choose('front')
+  expect(form).toMatchObject({ positiveImage: '', backImage: '' })
+  expect(screen.toast?.text).toBe('图片上传失败')
+})
+
+test.each([
+  ['111', '浙江杭州西湖', [0, 0, 0]],
+  ['119', '浙江杭州', []],
+])('the names of a region with district %s are looked up', async (area, text, indexs) => {
+  const { realName, form } = await openForm({ status: 2, province: '1', city: '11', area })
+  expect([form.regionText, realName.region.defaultIndexs]).toEqual([text, indexs])
+})
+
+test('another province takes the old city and district away', async () => {
+  const { realName, form } = await openForm({ status: 2, province: '1', city: '11', district: '111' })
+  realName.region.confirm({ values: [{ label: '江苏', value: '2' }] })
+  expect(form).toMatchObject({ province: '2', city: null, district: null, regionText: '江苏' })
+})

@@ -1,0 +1,166 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { applyRealName, getApplyRealName, modifyYeePayInfo } from '@/api/realName'
+import { usePage } from '@/phone/pages'
+import { modal, toast } from '@/phone/screen'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { useUserStore } from '@/store/user'
+import { maskBankCard } from './bankCard'
+import { readDraft, removeDraft, tryConsumeSelectedBank, writeDraft } from './draft'
+import {
+  applyRequestOf,
+  cardChangeOf,
+  cardOf,
+  emptyForm,
+  formOf,
+  isIdentityComplete,
+  objectionToApplication,
+  objectionToCardChange,
+  objectionToNumber,
+} from './form'
+import { reviewOf, verdictOf } from './review'
+import { usePhotos } from './usePhotos'
+import { useRegion } from './useRegion'
+
+const SUBMITTED = { approved: '已通过', rejected: '已拒绝', pending: '待审核', none: '待审核' }
+
+/** The application from its first entry to its review, and the payout card after it. */
+export function useRealName() {
+  const page = usePage()
+  const user = useUserStore()
+  const owner = user.userInfo.id
+
+  const form = reactive(emptyForm())
+  const review = reactive(reviewOf())
+  const region = useRegion(form)
+  const photos = usePhotos(form, saveDraft)
+  const pageLoading = shallowRef(true)
+  const isReApplying = shallowRef(false)
+  /** The card as the server has it. */
+  const bankSnapshot = shallowRef(cardOf(form))
+
+  const mobile = computed(() => (user.userInfo.phone ?? '').trim())
+  const isApproved = computed(() => review.application === 'approved')
+  const isIdentityLocked = computed(() => isApproved.value || review.application === 'pending')
+  const showsRejection = computed(() => review.application === 'rejected' && !isReApplying.value)
+  const canEditBankFields = computed(() => (isApproved.value ? review.cardChange : review.application) !== 'pending')
+  const canStep1Next = computed(() => isIdentityComplete(form, mobile.value) && !photos.uploading)
+  const applicationObjection = computed(() => objectionToApplication(form, canStep1Next.value))
+  const bankInfoChanged = computed(() => {
+    const { bankCardNo, bankCode } = cardOf(form)
+    return bankCardNo !== bankSnapshot.value.bankCardNo || bankCode !== bankSnapshot.value.bankCode
+  })
+  const cardObjection = computed(() => objectionToCardChange(form, bankInfoChanged.value))
+
+  /* Loading and the draft. */
+
+  /** Gives whether it worked; a failure leaves everything as it is. */
+  async function loadApplyStatus() {
+    const record = await getApplyRealName().catch(() => 'failed' as const)
+    if (record === 'failed') return false
+    Object.assign(review, reviewOf(record || null))
+    if (record) Object.assign(form, formOf(record))
+    bankSnapshot.value = cardOf(form)
+    region.fillInNames()
+    return true
+  }
+
+  async function initPage() {
+    await Promise.all([loadApplyStatus(), region.ensureSysRegion()])
+    if (!page.alive) return
+    region.fillInNames()
+    if (review.application === 'none') Object.assign(form, readDraft(region.isLoaded))
+    Object.assign(form, tryConsumeSelectedBank(), { step: 1 })
+    pageLoading.value = false
+  }
+
+  function restoreFormFromDraft() {
+    void region.ensureSysRegion()
+    if (!isIdentityLocked.value) Object.assign(form, readDraft(region.isLoaded))
+    Object.assign(form, tryConsumeSelectedBank())
+  }
+
+  /** Not before the old draft was read, not of what the server holds, and not for whoever signs in next. */
+  function saveDraft() {
+    if (pageLoading.value || isIdentityLocked.value || user.userInfo.id !== owner) return
+    writeDraft(form, mobile.value, region.defaultIndexs)
+  }
+
+  void initPage()
+  page.onShow(() => pageLoading.value || photos.picking || restoreFormFromDraft())
+  page.onHide(saveDraft)
+  page.onUnload(saveDraft)
+
+  /* What the parent does. */
+
+  function switchStep(step: 1 | 2) {
+    if (step === 2 && showsRejection.value) return toast('请先点击重新认证')
+    form.step = step
+    page.scrollTo(0)
+    saveDraft()
+  }
+
+  function goNextStep() {
+    if (showsRejection.value) isReApplying.value = true
+    else if (canStep1Next.value) switchStep(2)
+    else toast(objectionToNumber(form) ?? '请完善实名信息')
+  }
+
+  const submitApplication = useSubmitOnce(async () => {
+    if (applicationObjection.value) return toast(applicationObjection.value)
+    await applyRealName(applyRequestOf(form, mobile.value))
+    review.application = verdictOf((await getApplyRealName())?.status ?? 0)
+    bankSnapshot.value = cardOf(form)
+    isReApplying.value = false
+    form.step = 1
+    removeDraft()
+    toast(`实名认证已提交（${SUBMITTED[review.application]}）`)
+  })
+
+  const sendCardChange = useSubmitOnce(async () => {
+    try {
+      await modifyYeePayInfo(cardChangeOf(form))
+    } catch {
+      return toast('更新失败，请稍后重试')
+    }
+    // Without a fresh record, the verdict at hand is that of an earlier change.
+    const verdict = (await loadApplyStatus()) ? review.cardChange : 'none'
+    bankSnapshot.value = cardOf(form)
+    if (verdict === 'approved') toast('银行卡已更新', { icon: 'success' })
+    else toast(verdict === 'pending' ? '已提交，请等待审核' : '已提交')
+  })
+
+  const submitBankUpdate = useSubmitOnce(async () => {
+    if (cardObjection.value) return toast(cardObjection.value)
+    const answer = await modal({
+      title: '确认更新银行卡',
+      content: `开户名：${form.name.trim()}\n银行卡号：${maskBankCard(form.bankCardNo)}\n开户银行：${form.selectedBankName || form.bankCode}`,
+      confirmText: '确认更新',
+      cancelText: '再想想',
+    })
+    if (answer === 'confirm') await sendCardChange()
+  })
+
+  const submitting = computed(() => submitApplication.busy || sendCardChange.busy)
+
+  /** The one button at the foot. A dimmed one still answers, with what is missing, unless it has no `press`. */
+  const button = computed((): { text: string; dimmed?: boolean; soft?: boolean; press?: () => unknown } => {
+    if (submitting.value) return { text: '提交中...', dimmed: true }
+    if (review.application === 'pending') return { text: '审核中，请耐心等待', dimmed: true }
+    if (form.step === 1) {
+      if (isApproved.value) return { text: '去更新银行卡', soft: true, press: () => switchStep(2) }
+      if (showsRejection.value) return { text: '重新认证', press: goNextStep }
+      return { text: '下一步', dimmed: !canStep1Next.value, press: goNextStep }
+    }
+    if (!isApproved.value) return { text: '提交认证', dimmed: !!applicationObjection.value, press: submitApplication }
+    if (review.cardChange === 'pending') return { text: '银行卡变更审核中', dimmed: true }
+    return { text: review.cardChange === 'rejected' ? '重新提交' : '保存银行卡', dimmed: !!cardObjection.value, press: submitBankUpdate }
+  })
+
+  return reactive({
+    ...{ form, review, region, photos, mobile, button },
+    ...{ pageLoading, isApproved, isIdentityLocked, showsRejection, canEditBankFields, bankInfoChanged },
+    switchStep,
+  })
+}
+
+export type RealName = ReturnType<typeof useRealName>
