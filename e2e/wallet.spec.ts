@@ -1,0 +1,198 @@
+import { createHash } from 'node:crypto'
+import { App, expect, test } from './app'
+import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForReview } from './settings'
+
+const WALLET = 'pkg-extra/wallet/index'
+const GIFT = 'pkg-extra/wallet/point-gift'
+const RECEIVE = 'pkg-extra/wallet/point-receive'
+/** On both allow-lists, and this file's alone. */
+const ALLOWED_PHONE = '13800000009'
+const PAY_PASSWORD = '135790'
+
+const digestOf = (text: string) => createHash('md5').update(text).digest('hex')
+const payPassword = digestOf(PAY_PASSWORD)
+const rewards = (count: number, cents: number) =>
+  Array.from({ length: count }, (_, place) => ({ id: place + 1, type: 1, cents, time: '2025-01-01 10:00:00' }))
+
+const dialog = (app: App, name: string) => app.browser.getByRole('dialog', { name, exact: true })
+const balance = (app: App) => app.page(WALLET).getByRole('region', { name: '我的余额' }).locator('strong')
+
+async function enterPayPassword(app: App, password: string) {
+  await dialog(app, '请输入支付密码').getByLabel('支付密码').fill(password)
+  await press(dialog(app, '请输入支付密码'), '确认')
+}
+
+test('a parent recharges and asks for the money back', async ({ app: { browser } }) => {
+  const app = new App(browser, ALLOWED_PHONE)
+  await app.signIn({ isWechatBound: true, payPassword: '', payments: [], moneyLog: rewards(25, 100), profile: { verification: 1 } })
+  const wallet = await app.open(WALLET)
+  await expect(wallet.getByRole('listitem')).toHaveCount(20)
+  await wallet
+    .getByRole('listitem')
+    .last()
+    .evaluate((row) => row.scrollIntoView())
+  await expect(wallet.getByRole('listitem')).toHaveCount(25)
+
+  await press(wallet, '余额充值')
+  const sheet = dialog(app, '余额充值')
+  await sheet.getByLabel('请输入充值金额').fill('20000')
+  await sheet.getByRole('button', { name: '确认充值' }).hover()
+  await sheet.getByRole('button', { name: '确认充值' }).click({ force: true })
+  await expect(app.toast('单次充值最多10000元')).toBeVisible()
+  await sheet.getByLabel('请输入充值金额').fill('a12.345')
+  await press(sheet, '确认充值 ¥12.34')
+  await press(dialog(app, '微信支付'), '取消支付')
+  await press(sheet, '确认充值 ¥12.34')
+  await dialog(app, '微信支付').getByRole('button', { name: '支付', exact: true }).click()
+  await expect(app.toast('支付成功')).toBeVisible()
+  await expect(balance(app)).toHaveText('37.34')
+  await expect(wallet.getByRole('listitem').first()).toHaveText(/微信充值余额.*\+12\.34/)
+
+  // The cashier's link alone pays nothing.
+  await press(wallet, '余额充值')
+  await expect(sheet.getByLabel('请输入充值金额')).toBeEmpty()
+  await sheet.getByLabel('请输入充值金额').fill('5000')
+  await browser.context().grantPermissions(['clipboard-write'])
+  await expect(app.toast('')).toBeHidden()
+  await press(sheet, '确认充值')
+  await press(dialog(app, '请完成支付'), '确定')
+  await expect(sheet).toBeHidden()
+  expect(await app.toast('').count()).toBe(0)
+
+  await press(wallet, '充值记录')
+  const record = app.page('pkg-extra/wallet/recharge-record')
+  const refund = dialog(app, '申请退款')
+  await press(record, '申请退款')
+  await refund.getByLabel('退款原因').fill(' 多充了 ')
+  await press(refund, '确认退款')
+  await press(dialog(app, '支付密码'), '去设置')
+  await setPayPassword(app, PAY_PASSWORD)
+  await expect(record.getByRole('listitem')).toHaveCount(3)
+  await press(refund, '确认退款')
+  await press(dialog(app, '请输入支付密码'), '取消')
+  await press(refund, '确认退款')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(record.getByRole('listitem').filter({ hasText: '备注：多充了' })).toContainText('状态：退款中')
+  await press(record, '返回')
+  await expect(balance(app)).toHaveText('25')
+})
+
+test('other parents see neither recharging nor more than a page of their log', async ({ app }) => {
+  await app.signIn({ moneyLog: rewards(25, 100) })
+  const wallet = await app.open(WALLET)
+  await expect(wallet.getByText('没有更多了')).toBeVisible()
+  await expect(wallet.getByRole('listitem')).toHaveCount(20)
+  await expect(wallet.getByRole('button', { name: '充值' })).toHaveCount(0)
+  await app.open('pkg-extra/wallet/recharge-record')
+  await expect(app.toast('暂无权限')).toBeVisible()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a parent proves their name, sets a pay password and withdraws to their card', async ({ app }) => {
+  test.slow()
+  const { token } = await app.signIn({ moneyLog: rewards(1, 80_50) })
+  const wallet = await app.open(WALLET)
+  await press(wallet, '余额提现')
+  await press(dialog(app, '实名认证'), '立即认证')
+  await fillRealName(app)
+  await waitForReview(app, token)
+  await Promise.all([app.browser.waitForResponse(/getUserInfo/), app.browser.goBack()])
+  await expect(wallet.getByRole('listitem')).toHaveCount(1)
+
+  await press(wallet, '余额提现')
+  await app.browser.getByText('银行卡提现').click()
+  const form = app.page('pkg-extra/wallet/bank-withdraw')
+  await expect(form.getByLabel('银行卡号')).toHaveValue(CARD_NUMBER)
+  await press(form, '全部提现')
+  await press(form, '提交申请')
+  await press(dialog(app, '支付密码'), '去设置')
+  await setPayPassword(app, PAY_PASSWORD)
+  await press(form, '提交申请')
+  await enterPayPassword(app, '000000')
+  await expect(app.toast('支付密码错误')).toBeVisible()
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(balance(app)).toHaveText('0')
+
+  await press(wallet, '提现记录')
+  await expect(app.page('pkg-extra/wallet/withdraw-record').getByRole('listitem')).toHaveText(/^提现80\.5.*状态：(待审核|已同意|已打款)/)
+})
+
+test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
+  await app.signIn({ payPassword, moneyLog: rewards(1, 50_00), profile: { verification: 1, verificationName: '李明' } })
+  const form = await app.open('pkg-extra/wallet/wechat-withdraw?points=50')
+  await form.getByLabel('实名认证').fill('李明')
+  await form.getByLabel('微信号').fill('liming')
+  await form.getByLabel('请输入提现余额').fill('20')
+  await press(form, '提交申请')
+  await expect(app.toast('请上传收款码')).toBeVisible()
+  await pickPhoto(app, () => press(form, '上传收款码'))
+  await expect(form.getByRole('button', { name: '更换收款码' })).toBeEnabled()
+  await press(form, '提交申请')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.toast('提交成功')).toBeVisible()
+})
+
+test('a gift reaches a friend who signs in on the way', async ({ app, browser, request }) => {
+  await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
+  const gift = await app.open(GIFT)
+  await gift.getByLabel('请输入赠送余额').fill('100.50')
+  await press(gift, '立即赠送')
+  await enterPayPassword(app, ` ${PAY_PASSWORD} `)
+  const made = app.page('pkg-extra/wallet/point-success')
+  await expect(made).toContainText(/赠送余额：\s*100\.5/)
+  await press(made, '选择好友赠送')
+  const [link] = /pkg-extra\S+code=\w+/.exec(await dialog(app, '微信 · 分享链接').innerText())!
+  await press(dialog(app, '微信 · 分享链接'), '发送给朋友')
+
+  const friend = new App(await browser.newPage(), app.phone.replace('139', '191'))
+  await request.post('/test/parent', {
+    data: { phone: friend.phone, password: digestOf('secret'), profile: { roleInfoVOList: [{ id: 1 }] } },
+  })
+  await friend.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  await friend.open(link)
+  const login = friend.page('pages/login/index')
+  await press(login, '密码登录')
+  await login.getByText('我已阅读并同意').click()
+  await login.getByPlaceholder('请输入手机号码').fill(friend.phone)
+  await login.getByPlaceholder('请输入密码').fill('secret')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await press(friend.page(RECEIVE), '立即领取')
+  await expect(balance(friend)).toHaveText('100.5')
+  await friend.browser.close()
+
+  await press(made, '返回')
+  await expect(gift).toContainText('可赠送余额 199.5')
+  await expect(gift.getByRole('listitem')).toContainText('该余额券已使用')
+})
+
+test('what failed leaves no pay password, gift code or card number in the log or the console', async ({ app, page }) => {
+  const printed: Promise<unknown>[] = []
+  page.on('console', (line) => printed.push(...line.args().map((value) => value.jsonValue())))
+  await app.signIn({ demo: true })
+  const gift = await app.open(GIFT)
+  const code = await gift.getByRole('definition').first().innerText()
+  await gift.getByLabel('请输入赠送余额').fill('100')
+  await press(gift, '立即赠送')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.toast('支付密码错误')).toBeVisible()
+  await press(dialog(app, '请输入支付密码'), '取消')
+
+  await page.route('**/usedPointsTransfer*', (route) => route.abort())
+  await press(gift, '去领取')
+  await press(app.page(RECEIVE), '立即领取')
+  await expect(app.toast('网络错误')).toBeVisible()
+
+  await page.route('**/applyPointWithdraw', (route) => route.fulfill({ status: 502 }))
+  const form = await app.open('pkg-extra/wallet/bank-withdraw?points=5')
+  await expect(form.getByLabel('银行卡号')).not.toBeEmpty()
+  const card = await form.getByLabel('银行卡号').inputValue()
+  await press(form, '全部提现')
+  await press(form, '提交申请')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.toast('服务正在升级中')).toBeVisible()
+
+  const log = (await app.open('pkg-extra/settings/debug-log')).locator('pre')
+  for (const endpoint of ['createPointsTransfer', 'usedPointsTransfer', 'applyPointWithdraw']) await expect(log).toContainText(endpoint)
+  const told = (await log.innerText()) + JSON.stringify(await Promise.all(printed))
+  for (const secret of [PAY_PASSWORD, payPassword, code, card]) expect(told).not.toContain(secret)
+})

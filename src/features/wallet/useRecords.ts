@@ -1,0 +1,13 @@
+import type { Paged, PageQuery } from '@/api/records'
+import { usePagedList } from '@/shared/controls/usePagedList'
+
+const PAGE_SIZE = 10
+
+/** Recharges, withdrawals or gifts, page by page until the rows reach the server's `total`. */
+export function useRecords<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failureLabel: string) {
+  const records = usePagedList<Item>(({ pageNum }) => load({ pageNum, pageSize: PAGE_SIZE }), {
+    isLast: ({ list }): boolean => !list?.length || records.items.length >= records.total,
+    onError: (error) => console.error(failureLabel, error),
+  })
+  return records
+}
