@@ -1,0 +1,131 @@
+import { readFile } from 'node:fs/promises'
+import type { Page, Route } from '@playwright/test'
+import jsQR from 'jsqr'
+import { App, expect, test } from './app'
+
+const INVITE = 'pkg-extra/invite/index'
+const STATS = 'pkg-extra/team/stats'
+const TEAM = 'pkg-extra/team/index'
+const MEMBERS = 'pkg-extra/team/members'
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
+const answer = (route: Route, data: unknown) => route.fulfill({ json: { code: 0, data } })
+
+/** What a camera reads that is held to the foot of the poster. */
+async function scan(page: Page, file: string) {
+  const png = await readFile(file, 'base64')
+  const dots = await page.evaluate(async (picture) => {
+    const poster = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob())
+    const side = poster.width / 2
+    const context = new OffscreenCanvas(400, 400).getContext('2d')!
+    context.drawImage(poster, side / 2, poster.height - side, side, side, 0, 0, 400, 400)
+    return context.getImageData(0, 0, 400, 400).data.join()
+  }, png)
+  return jsQR(Uint8ClampedArray.from(dots.split(','), Number), 400, 400)?.data ?? ''
+}
+
+test("a friend who comes by the poster's link is found in the records, the statistics and the team", async ({ app, page, browser }) => {
+  await app.signIn()
+  const invite = await app.open(INVITE)
+  await press(page, '复制')
+  await expect(app.toast('复制成功')).toBeVisible()
+  await expect(invite).toContainText(`我的推荐码：${await page.evaluate(() => navigator.clipboard.readText())}`)
+
+  await press(page, '立即邀请')
+  await expect(app.layer.getByRole('dialog', { name: '邀请海报' })).toBeVisible()
+  await expect(app.layer.getByText('生成中...')).toBeHidden()
+  await press(page, '点击保存海报')
+  const saved = page.waitForEvent('download')
+  await press(page, '保存')
+  const link = await scan(page, await (await saved).path())
+
+  const friend = new App(await browser.newPage(), app.phone.replace(/^139/, '159'))
+  await friend.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  await friend.signIn({ profile: { name: '朵朵妈妈', viewStatus: 1, cityName: '杭州市' } })
+  const bound = friend.browser.waitForResponse(/addTemporaryUserRelation/)
+  await friend.browser.goto(link)
+  await bound
+  await friend.browser.close()
+
+  await openTab(page, '未到手奖励')
+  await expect(invite.getByRole('listitem')).toHaveText([new RegExp(`朵朵妈妈 ?${friend.phone}.*未到手奖励`)])
+  await press(page, '团队数据')
+  await expect(app.page(STATS).getByText(/^1\s*直推/)).toBeVisible()
+  await expect(app.page(STATS).getByRole('listitem')).toContainText([friend.phone])
+
+  const team = await app.open(TEAM)
+  await expect(team.getByRole('listitem').nth(1)).toContainText(`朵朵妈妈贡献值0159****${friend.phone.slice(-4)}`)
+  await expect(team.getByText('空闲位置')).toHaveCount(5)
+})
+
+test("the statistics go on page by page, and a late answer never shows under another member's name", async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  const stats = await app.open(STATS)
+  const rows = stats.getByRole('listitem')
+  await expect(rows).toHaveCount(10)
+  await rows.last().evaluate((row) => row.scrollIntoView())
+  await expect(stats.getByText('没有更多了')).toBeVisible()
+  await expect(rows).toHaveCount(11)
+
+  const held = new Promise<Route>((hold) => void page.route(/getClassHourNum/, hold, { times: 1 }))
+  const popup = app.layer.getByRole('dialog', { name: '购课数据' })
+  await rows.nth(9).getByText('购课数据').click()
+  await expect(popup.getByText('加载中...')).toBeVisible()
+  await popup.getByRole('button', { name: '关闭' }).click()
+  await rows.nth(10).getByText('购课数据').click()
+  await expect(popup).toContainText(/24\s*总课时/)
+  const late = page.waitForEvent('requestfinished', (request) => request.url().includes('getClassHourNum'))
+  await answer(await held, { num: 99 })
+  await late
+  await expect(popup).toContainText(/24\s*总课时/)
+  await popup.getByRole('button', { name: '关闭' }).click()
+
+  await rows.nth(10).getByText('学习记录').click()
+  await expect(page).toHaveURL(/record\/index\?userId=\d+&name=/)
+})
+
+test('a formed team is announced once, and its members are shown, also after a restart', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  const loaded = page.waitForResponse(/getHistoryTeamInfo/)
+  await app.open(TEAM)
+  await loaded
+  const notice = app.layer.getByRole('dialog', { name: '恭喜成团' })
+  await expect(notice).toContainText('8.8余额')
+  await press(page, '查看团队')
+  await expect(app.page(MEMBERS).getByText('加入日期')).toHaveCount(7)
+
+  const asked = page.waitForResponse(/getTeamMessage/)
+  await press(page, '返回')
+  await asked
+  await openTab(page, '历史团队')
+  await expect(notice).toBeHidden()
+  await app.page(TEAM).getByText('拼团ID').click()
+  await expect(app.page(MEMBERS)).toBeVisible()
+  await page.reload()
+  await expect(app.page(MEMBERS).getByText('加入日期')).toHaveCount(7)
+})
+
+test('past teams load on inside their card, and hand their members over even when storage is full', async ({ app, page }) => {
+  await app.signIn()
+  const teams = Array.from({ length: 15 }, (_, id) => ({ id, teamNum: `p${id}`, memberList: [{ name: `团长${id}` }] }))
+  await page.route(/getHistoryTeamInfo/, (route) => {
+    const start = (Number(new URL(route.request().url()).searchParams.get('pageNum')) - 1) * 10
+    return answer(route, { list: teams.slice(start, start + 10), total: teams.length })
+  })
+  const team = await app.open(TEAM)
+  await openTab(page, '历史团队')
+  await expect(team.getByText('拼团ID')).toHaveCount(10)
+  await team.getByText('拼团ID：p9').evaluate((card) => card.scrollIntoView())
+  await expect(team.getByText('拼团ID')).toHaveCount(15)
+
+  await page.evaluate(() => {
+    Storage.prototype.setItem = () => {
+      throw new Error('full')
+    }
+  })
+  await team.getByText('拼团ID：p14').click()
+  await expect(app.page(MEMBERS).getByText('团长14')).toBeVisible()
+})

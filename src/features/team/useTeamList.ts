@@ -1,0 +1,10 @@
+import type { PageQuery } from '@/api/records'
+import { usePagedList, type PageAnswer } from '@/shared/controls/usePagedList'
+
+const PAGE_SIZE = 10
+
+/** A list of the team's pages. `refresh` begins it anew, unless a page is on its way: that one is let finish. */
+export function useTeamList<Item>(load: (page: PageQuery) => Promise<PageAnswer<Item>>, failure: string) {
+  const list = usePagedList(({ pageNum }) => load({ pageNum, pageSize: PAGE_SIZE }), { onError: (error) => console.error(failure, error) })
+  return Object.assign(list, { refresh: () => list.state !== 'loading' && list.restart() })
+}
