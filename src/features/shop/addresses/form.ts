@@ -1,0 +1,53 @@
+import type { PostalAddress, RegionNode } from '@/api/parent'
+import { isValidPhone } from '@/shared/forms/phone'
+import type { AddressRow } from './address'
+import { findRegionInfo, type Region } from './regions'
+
+export interface AddressForm {
+  name: string
+  phone: string
+  region: Region
+  detailedAddress: string
+  isDefault: boolean
+}
+
+const LEVELS = ['province', 'city', 'area'] as const
+
+export const formOf = (row: Partial<AddressRow>, tree: RegionNode[]): AddressForm => ({
+  name: row.name ?? '',
+  phone: row.phone ?? '',
+  region: findRegionInfo(
+    tree,
+    LEVELS.map((level) => row[level] ?? ''),
+  ),
+  detailedAddress: row.detailedAddress ?? '',
+  isDefault: row.isDefault === 1 || row.isDefault === true,
+})
+
+/** The first thing that keeps the form from being saved. */
+export function objectionTo({ name, phone, region, detailedAddress }: AddressForm) {
+  const [province, city, area] = region.codes
+  if (!name.trim()) return '请输入收货人'
+  if (!phone.trim()) return '请输入手机号'
+  if (!isValidPhone(phone)) return '请输入正确的手机号'
+  if (!province) return '请选择省份'
+  if (!city) return '请选择城市'
+  if (!area) return '请选择区县'
+  if (!detailedAddress.trim()) return '请输入详细地址'
+}
+
+/** What is saved of the form. An unchanged region that the tree doesn't know keeps the name that it has in `row`. */
+export function recordOf(form: AddressForm, row: Partial<AddressRow>): Omit<PostalAddress, 'id' | 'userId'> {
+  const { codes, names } = form.region
+  const [province = '', city = '', area = ''] = codes
+  const [provinceName = '', cityName = '', areaName = ''] = LEVELS.map(
+    (level, at) => names[at] || (codes[at] === row[level] && row[`${level}Name`]) || '',
+  )
+  return {
+    name: form.name.trim(),
+    phone: form.phone.trim(),
+    detailedAddress: form.detailedAddress.trim(),
+    isDefault: form.isDefault ? 1 : 0,
+    ...{ province, city, area, provinceName, cityName, areaName },
+  }
+}

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import type { ShopGoods } from '@/api/shop'
+import { getStored, store } from '@/phone/storage'
+import { coversOf, handOverGoods, takeGoods } from './goods'
+import { failureMessageOf } from './refusal'
+
+test.each([
+  ['a, b', ['a', 'b']],
+  ['a,,b,c,d,e,f,g', ['a', 'b', 'c', 'd', 'e']],
+  [' , ', [expect.stringContaining('goods-1.png')]],
+])('the covers of %j', (cover, covers) => expect(coversOf({ cover })).toEqual(covers))
+
+test('goods are handed over once', () => {
+  handOverGoods({ id: 3, title: '铅笔', price: 40 } as ShopGoods)
+  expect(takeGoods('9')).toMatchObject({ id: 3, title: '铅笔', price: 40 })
+  expect(takeGoods('9')).toMatchObject({ id: 9, title: '商品', price: 0 })
+})
+
+test.each(['{broken', 'null'])('%s is no record, and stays stored', (text) => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  store('SHOP_GOODS_DETAIL', text)
+  expect(takeGoods()).toMatchObject({ id: 0, title: '商品' })
+  expect(getStored('SHOP_GOODS_DETAIL')).toBe(text)
+  warn.mockRestore()
+})
+
+test.each([
+  [{ data: '库存不足', msg: '失败' }, '库存不足'],
+  [{ data: '', msg: '学币不足', message: '失败' }, '学币不足'],
+  [{ data: null, msg: '', message: '失败' }, '失败'],
+  [{ statusCode: 401, data: { msg: '用户未登录' } }, '用户未登录'],
+  [{ statusCode: 500, data: { msg: '' } }, '兑换失败，请稍后重试~'],
+  [{ errMsg: 'request:fail' }, '兑换失败，请稍后重试'],
+  [undefined, '兑换失败，请稍后重试'],
+])('%j is told as %s', (rejection, message) => expect(failureMessageOf(rejection)).toBe(message))

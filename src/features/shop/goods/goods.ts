@@ -1,0 +1,47 @@
+import type { ShopGoods } from '@/api/shop'
+import { getOssImageUrl } from '@/http/hosts'
+import { getStored, removeStored, store } from '@/phone/storage'
+
+const HANDED_GOODS = 'SHOP_GOODS_DETAIL'
+const DEFAULT_PICTURE = getOssImageUrl('/images/shop/goods-1.png')
+const MOST_COVERS = 5
+
+export const COIN_ICON = getOssImageUrl('/images/shop/icon.png')
+
+/** The addresses of a text that joins them by ",". */
+export const picturesOf = (joined: unknown) =>
+  (typeof joined === 'string' ? joined : '')
+    .split(',')
+    .map((address) => address.trim())
+    .filter(Boolean)
+
+/** At least one; the first is the main picture. */
+export function coversOf({ cover }: Pick<ShopGoods, 'cover'>) {
+  const covers = picturesOf(cover).slice(0, MOST_COVERS)
+  return covers.length ? covers : [DEFAULT_PICTURE]
+}
+
+/** The server has no way to one record of goods, so the mall leaves it for the goods page. */
+export function handOverGoods(goods: ShopGoods) {
+  try {
+    store(HANDED_GOODS, JSON.stringify(goods))
+  } catch (error) {
+    console.warn('存储商品参数失败', error)
+  }
+}
+
+/** What the mall has left, once; else a blank record, whose `id` the server can still judge. */
+export function takeGoods(id?: string): ShopGoods {
+  const blank = { id: Number(id) || 0, title: '商品', cover: '', subImage: '', price: 0, exchangeNumber: 0, desc: '', isFine: 1 }
+  try {
+    const text = getStored(HANDED_GOODS)
+    if (typeof text !== 'string' || !text) return blank
+    const goods = JSON.parse(text) as ShopGoods
+    const whole = { ...goods, price: goods.price ?? 0, exchangeNumber: goods.exchangeNumber ?? 0 }
+    removeStored(HANDED_GOODS)
+    return whole
+  } catch (error) {
+    console.warn('解析商品参数失败', error)
+    return blank
+  }
+}
