@@ -1,0 +1,112 @@
+import dayjs from 'dayjs'
+import { expect, test } from './app'
+
+const studiedToday = (newWords: number) => ({
+  [dayjs().format('YYYY-MM-DD')]: { seconds: 600, newWords, sentences: 0, reviews: 0, readings: 0, done: [] },
+})
+
+test('study puts a learner on the board and unlocks medals; a late reply of another period is dropped', async ({ app, page }) => {
+  await app.signIn({ demo: true, days: studiedToday(520), profile: { name: '今天最用功' } })
+  const board = await app.open('pkg-extra/bangdan/word')
+  const rows = board.getByRole('list', { name: '其他名次' }).getByRole('listitem')
+  const own = board.getByRole('group', { name: '我的排名' })
+  await expect(board.getByRole('list', { name: '前三名' }).getByRole('listitem').first()).toHaveText('520今天最用功闪耀新星')
+  await expect(rows.first()).toHaveText(/^4/)
+  await expect(own).toHaveText(/^\d今天最用功闪耀新星520$/)
+
+  const weekAsked = new Promise<() => Promise<void>>((resolve) => {
+    const json = { code: 0, data: { wordNumStudyVOList: [], userName: '迟到的' } }
+    void page.route('**/selectWordNumStudyWeek', (route) => resolve(() => route.fulfill({ json })))
+  })
+  await board.getByRole('tab', { name: '周榜' }).click()
+  const answerWeek = await weekAsked
+  await Promise.all([page.waitForResponse('**/selectWordNumStudyYear'), board.getByRole('tab', { name: '年榜' }).click()])
+  await Promise.all([page.waitForEvent('requestfinished', (request) => request.url().endsWith('Week')), answerWeek()])
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect(board.locator('.page-bar')).toHaveCSS('background-color', 'rgb(255, 255, 255)')
+  await expect(own).toContainText('今天最用功')
+
+  const wall = await app.open('pkg-extra/badge/index')
+  await expect(wall.getByRole('heading', { name: 'lv.3' })).toBeVisible()
+  await expect(wall.getByAltText('已解锁')).toHaveCount(2)
+})
+
+test('a shareholder binds a city, changes it once, and no more', async ({ app, page }) => {
+  await app.signIn({ demo: true, profile: { roleId: 5 } })
+  const cards = await app.open('pkg-extra/bangdan/city')
+  const city = cards.getByRole('button', { name: /^市/ })
+  const selector = app.layer.getByRole('dialog', { name: '选择我的城市' })
+  const row = (name: string) => selector.getByRole('button', { name, exact: true })
+  const submit = app.layer.getByRole('button', { name: '确认提交' })
+
+  await cards.getByRole('button', { name: /^省/ }).click()
+  await expect(app.toast('当前身份暂不支持更换城市哦~')).toBeVisible()
+  // The selector opens only once the regions have come.
+  await expect(async () => {
+    await city.click({ timeout: 1000 })
+    await expect(selector).toBeVisible({ timeout: 1000 })
+  }).toPass()
+
+  // A taken province leads on to its cities; a taken city is dead.
+  await row('广东省').click()
+  await selector.getByRole('tab', { name: '广东省' }).click()
+  await row('四川省').click()
+  await expect(row('成都市')).toBeDisabled()
+  const free = selector.getByRole('listitem').getByRole('button', { disabled: false }).first()
+  const first = await free.innerText()
+  await free.click()
+
+  await page.route('**/parent/bindAddress', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 })
+  await submit.click()
+  await expect(app.toast('绑定失败，请稍后重试')).toBeVisible()
+  await submit.click()
+  await expect(city).toContainText(`四川省-${first}`)
+
+  await city.click()
+  await row('四川省').click()
+  await expect(row(first)).toBeDisabled()
+  const second = await free.innerText()
+  await free.click()
+  await submit.click()
+  await expect(city).toContainText(`四川省-${second}`)
+  await city.click()
+  await expect(app.toast('城市已经调整过一次啦，暂不支持再次更换哦~')).toBeVisible()
+})
+
+test('the map shows its cities on a ground of its own, pans, zooms and leads to the city board', async ({ app, page, baseURL }) => {
+  const strangers: string[] = []
+  page.on('request', (request) => request.url().startsWith(baseURL!) || strangers.push(request.url()))
+  await app.signIn({ demo: true })
+  const map = await app.open('pkg-extra/showcity/index')
+  const label = (city: string) => map.getByText(new RegExp(`^${city} 第\\d+名，词汇量 \\d+$`))
+  const topOf = async (city: string) => (await label(city).boundingBox())!.y
+  await expect(map.locator('.land')).toBeVisible()
+  await label('武汉市').click()
+  await expect(app.toast(await label('武汉市').innerText())).toBeVisible()
+
+  const before = await topOf('北京市')
+  await page.mouse.move(200, 110)
+  await page.mouse.down()
+  await page.mouse.move(200, 210, { steps: 5 })
+  await page.mouse.up()
+  await expect.poll(() => topOf('北京市')).toBeGreaterThan(before + 50)
+  const distance = async () => (await topOf('广州市')) - (await topOf('北京市'))
+  const far = await distance()
+  await page.mouse.wheel(0, -200)
+  await expect.poll(distance).toBeGreaterThan(far * 1.3)
+  expect(strangers).toEqual([])
+
+  await map.getByRole('button', { name: '查看排行榜' }).click()
+  await expect(app.page('pkg-extra/bangdan/city-ranking-list').getByRole('group', { name: '我的排名' })).toHaveText(/^[1-9]\d*杭州市\d+$/)
+})
+
+test('without the consent a prompt stands in place of the map, until the settings give it', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  await page.addInitScript(() => localStorage.removeItem('phone:privacy'))
+  // Android would ask before the app starts.
+  await page.goto('/?device=ios#/pkg-extra/showcity/index')
+  const map = app.page('pkg-extra/showcity/index')
+  await map.getByText('去设置').click()
+  await page.getByRole('dialog', { name: '系统设置' }).getByRole('button', { name: '同意隐私政策' }).click()
+  await expect(map.getByText(/^杭州市 第/)).toBeVisible()
+})

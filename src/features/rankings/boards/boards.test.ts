@@ -1,0 +1,48 @@
+import { describe, expect, test } from 'vitest'
+import { getAvatarUrl } from '@/shared/account/avatar'
+import { cityBoard, invitationBoard, noInviters, wordBoard } from './boards'
+
+describe('words', () => {
+  test.each([
+    [0, '--'],
+    [12, 12],
+    [undefined, undefined],
+  ])('the own rank %s shows as %s', (sort, rank) => {
+    expect(wordBoard({ wordNumStudyVOList: [], sort })?.own.rank).toBe(rank)
+  })
+
+  test.each([null, { sort: 3 }])('%j is no board', (reply) => expect(wordBoard(reply)).toBeUndefined())
+})
+
+describe('invitations', () => {
+  const ranking = [7, 9, 8, 6, 9].map((id) => ({ id, name: `家长${id}`, num: id }))
+
+  test.each([
+    [{ id: 9, panKing: 7 }, 7],
+    [{ id: 9, panKing: 0 }, 0],
+    [{ id: 9, panKing: null }, 2],
+    [{ id: 1, panKing: null }, undefined],
+  ])('the viewer %j has the rank %s', (own, rank) => {
+    expect(invitationBoard([...ranking, own]).own.rank).toBe(rank)
+  })
+
+  test('the viewer stands on no podium for being last in a short reply, and what is missing is filled in', () => {
+    const { ranked, own } = invitationBoard({ data: [{ name: '' }, {}] })
+    expect(ranked).toEqual([{ name: '匿名用户', count: 0, avatar: getAvatarUrl() }])
+    expect(own).toMatchObject({ name: '我', count: 0, rank: undefined })
+  })
+
+  test('a period without entries brings the placeholders back', () => expect(invitationBoard([])).toBe(noInviters))
+})
+
+describe('cities', () => {
+  test('a viewer without a city has the rank 0; a free card shows nothing', () => {
+    expect(cityBoard({ data: { wordStudyCityVOList: [{ regionName: '', totalWordCount: 5, sort: 1 }] } })).toEqual({
+      ranked: [{ name: '', count: 5 }],
+      vacant: {},
+      own: { rank: 0, name: '未命名城市', count: 0 },
+    })
+  })
+
+  test('no cities are no board', () => expect(cityBoard({ wordStudyCityVOList: [], regionName: '杭州市' })).toBeUndefined())
+})

@@ -1,0 +1,59 @@
+import type { RegionNode } from '@/api/parent'
+import type { BoundRegion } from '@/api/regionBinding'
+import { listIn } from '../replies'
+
+/** From the top. A level's `type` is also its depth in the tree of regions. */
+export const LEVELS = [
+  { mode: 'province', type: 1, title: '省', lowestRole: 6 },
+  { mode: 'city', type: 2, title: '市', lowestRole: 5 },
+  { mode: 'district', type: 3, title: '县区', lowestRole: 4 },
+] as const
+
+export type Level = (typeof LEVELS)[number]
+
+/** All that decides what a parent may bind. */
+export interface Standing {
+  roleId: number
+  bindList: BoundRegion[]
+  sysRegionList: RegionNode[]
+}
+
+export const isRegionSelectable = ({ occupy }: RegionNode) => occupy === undefined || occupy === 0
+export const childrenOf = (node?: RegionNode) => listIn(node?.childList)
+export const findByType = (bindList: BoundRegion[], type: number) => bindList.find((bound) => bound.type === type)
+
+const canOperate = (level: Level, roleId: number) => roleId >= level.lowestRole
+const isCityPageUnlocked = (roleId: number) => LEVELS.some((level) => canOperate(level, roleId))
+
+/** The regions from the province down to the one with that code; none when the tree lacks it. */
+function findRegionPath(nodes: RegionNode[], regionCode: string): RegionNode[] {
+  for (const node of nodes.filter(Boolean)) {
+    if (node.regionCode === regionCode) return [node]
+    const below = findRegionPath(childrenOf(node), regionCode)
+    if (below.length) return [node, ...below]
+  }
+  return []
+}
+
+function nameOf({ type, regionCode, regionName }: BoundRegion, tree: RegionNode[]) {
+  const path = regionCode ? findRegionPath(tree, regionCode).slice(0, type) : []
+  const names = path.map((node) => node.regionName).filter(Boolean)
+  return names.join('-') || regionName
+}
+
+export function cardOf(level: Level, { roleId, bindList, sysRegionList }: Standing) {
+  const bound = findByType(bindList, level.type)
+  return { unlocked: canOperate(level, roleId), name: (bound && nameOf(bound, sysRegionList)) || '' }
+}
+
+/** Why a tap on the level's card opens no selector; nothing when it does. */
+export function objectionTo(level: Level, { roleId, bindList, sysRegionList }: Standing) {
+  const bound = findByType(bindList, level.type)
+  if (!isCityPageUnlocked(roleId)) return '该功能尚未解锁，身份升级后可体验哦~'
+  if (level.mode === 'province' && bound?.regionCode) return '省份已经设置好了，暂时不支持在线更换哦~'
+  if (level.mode === 'district' && bound?.regionCode) return '区县已经设置好了，暂时不支持在线更换哦~'
+  if (!canOperate(level, roleId)) return '当前身份暂不支持更换城市哦~'
+  if (level.mode === 'city' && bound?.oldRegionCode) return '城市已经调整过一次啦，暂不支持再次更换哦~'
+  const provinces = level.mode === 'province' ? sysRegionList.filter(isRegionSelectable) : sysRegionList
+  if (!provinces.length) return '暂无可选地区'
+}
