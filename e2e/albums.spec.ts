@@ -1,0 +1,55 @@
+import { expect, test } from './app'
+
+const ALBUM = 'pkg-extra/original-animation/detail'
+
+test('a child watches a story, collects its album and finds the same story again', async ({ app, page }) => {
+  await app.signIn()
+  const list = await app.open('pkg-extra/original-animation/index')
+  await list.getByRole('tab', { name: '入门' }).click()
+  await expect(list.getByText('Mimi 小猫咪咪')).toBeVisible()
+  await list.getByRole('tab', { name: '启蒙' }).click()
+  await list.getByText('ABC 字母乐园').click()
+
+  const album = app.page(ALBUM)
+  await album.getByText('查看全部').click()
+  await app.layer.getByRole('button', { name: 'The Letter W' }).click()
+  const video = album.locator('video')
+  const time = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
+  await expect.poll(time, { timeout: 40000 }).toBeGreaterThan(0.2)
+  await video.evaluate((element: HTMLVideoElement) => (element.currentTime = 6))
+  await expect.poll(time).toBeGreaterThan(6.2)
+  await video.evaluate((element: HTMLVideoElement) => element.pause())
+  await album.getByRole('button', { name: '播放', exact: true }).click()
+  await expect(video).toHaveJSProperty('paused', false)
+
+  await page.route('**/updateCollect*', (route) => route.abort(), { times: 1 })
+  await album.getByRole('button', { name: '收藏', exact: true }).click()
+  await expect(app.toast('操作失败，请重试')).toBeVisible()
+  await album.getByRole('button', { name: '收藏', exact: true }).click()
+  await expect(app.toast('已收藏')).toBeVisible()
+
+  await album.getByRole('button', { name: '返回' }).click()
+  await list.getByRole('button', { name: '我的 收藏' }).click()
+  await app.page('pkg-extra/original-animation/favorites').getByText('ABC 字母乐园').click()
+  await expect(app.page(ALBUM).getByRole('heading', { name: 'The Letter W' })).toBeVisible()
+})
+
+test('the poster fails without its code, and is saved with it', async ({ app, page }) => {
+  await app.signIn()
+  const album = await app.open(`${ALBUM}?albumId=4`)
+  const poster = app.layer.getByRole('dialog', { name: '海报' })
+  await page.route('**/default_inviter.jpg', (route) => route.fulfill({ status: 404 }))
+  await album.getByRole('button', { name: '分享好友' }).click()
+  await expect(app.toast('海报生成失败')).toBeVisible()
+  await expect(poster).toBeHidden()
+
+  await page.unrouteAll()
+  await album.getByRole('button', { name: '分享好友' }).click()
+  await expect(poster).toBeVisible()
+  await expect(poster.getByText('海报生成中...')).toBeHidden()
+  await expect(album.locator('video')).toHaveCount(0)
+  await poster.getByRole('button', { name: '长按保存海报' }).click()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await expect(app.toast('已保存到相册')).toBeVisible()
+  await expect(poster).toBeHidden()
+})

@@ -1,0 +1,17 @@
+import { computed, shallowRef, watch } from 'vue'
+import type { VideoAlbum } from '@/api/videoAlbum'
+import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
+
+export const DEFAULT_COVER = getOssImageUrl('/images/tanchuan/book.png')
+
+export const getVideoAlbumCover = (path: unknown) => getOssDataUrl(path)
+
+/** The address of an album's cover. One that fails gives way to the default, until the album is loaded anew. */
+export function useCover(album: () => VideoAlbum | undefined) {
+  const failed = shallowRef(false)
+  watch(album, () => (failed.value = false))
+  return {
+    coverSrc: computed(() => (!failed.value && getVideoAlbumCover(album()?.cover)) || DEFAULT_COVER),
+    onCoverError: () => (failed.value = true),
+  }
+}

@@ -1,0 +1,38 @@
+import { parseVideoAlbumId } from '@/api/videoAlbum'
+import { decodeOnce } from '@/shared/navigation/decode'
+
+export const VIDEO_ALBUM_DETAIL_PAGE = 'pkg-extra/original-animation/detail'
+
+export interface VideoAlbumScene {
+  albumId?: number
+  videoId?: number
+}
+
+export function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unknown) {
+  const [album, video] = [albumId, videoId].map(parseVideoAlbumId)
+  if (!album) return VIDEO_ALBUM_DETAIL_PAGE
+  return `${VIDEO_ALBUM_DETAIL_PAGE}?albumId=${album}${video ? `&videoId=${video}` : ''}`
+}
+
+export const buildVideoAlbumDetailWxPath = (albumId: unknown, videoId?: unknown) => `/${buildVideoAlbumDetailSharePage(albumId, videoId)}`
+
+/** What a scanned code packs into one parameter. */
+export function parseVideoAlbumDetailScene(scene: unknown): VideoAlbumScene {
+  const text = decodeOnce(String(scene ?? ''))
+  const digitsAfter = (key: string) => new RegExp(`(?:^|[&?])(?:${key})=(\\d+)`, 'i').exec(text)?.[1]
+  return {
+    albumId: parseVideoAlbumId(digitsAfter('albumId') ?? digitsAfter('id')),
+    videoId: parseVideoAlbumId(digitsAfter('videoId|vid')),
+  }
+}
+
+export type AlbumQuery = Partial<Record<'albumId' | 'id' | 'videoId' | 'scene', string>>
+
+/** The album and video that the page is opened with; 0 for none. */
+export function entryOf(query: AlbumQuery) {
+  const scene = parseVideoAlbumDetailScene(query.scene)
+  return {
+    albumId: scene.albumId ?? parseVideoAlbumId(query.albumId ?? query.id) ?? 0,
+    videoId: scene.videoId ?? parseVideoAlbumId(query.videoId) ?? 0,
+  }
+}

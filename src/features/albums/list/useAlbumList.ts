@@ -1,0 +1,21 @@
+import type { Paged, PageQuery } from '@/api/records'
+import type { VideoAlbum } from '@/api/videoAlbum'
+import { usePage } from '@/phone/pages'
+import { usePagedList } from '@/shared/controls/usePagedList'
+
+const PAGE_SIZE = 10
+
+export type AlbumList = ReturnType<typeof useAlbumList>
+
+/** Albums that go on at the page's bottom. `failure` is the line for the log. */
+export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlbum>>, failure: string) {
+  const albums = usePagedList(({ pageNum }) => select({ pageNum, pageSize: PAGE_SIZE }), {
+    isLast: ({ list, totalPage }, pageNum) => !list?.length || (totalPage ? pageNum >= totalPage : list.length < PAGE_SIZE),
+    onError: (error) => console.error(failure, error),
+  })
+  usePage().onReachBottom(() => void (albums.items.length && albums.more()))
+  return albums
+}
+
+/** A pull leaves a request that is under way alone. */
+export const refresh = (albums: AlbumList) => albums.state === 'loading' || albums.reload()
