@@ -1,0 +1,15 @@
+import type { PaperQuestion } from '@/api/papers'
+import { escapeStrayBrackets, type Layout, type QuestionVariant } from './questionHtml'
+
+const LAYOUTS: Record<string, Layout> = { 1: 'choice', 2: 'choice', 3: 'fill-in', 4: 'judgment', 5: 'fill-in', 子母题目: 'composite' }
+
+const layoutOf = ({ answerType, sonQuestionList }: PaperQuestion) => (sonQuestionList?.length ? 'composite' : LAYOUTS[String(answerType)])
+
+export const english: QuestionVariant = {
+  layoutOf,
+  gathersAnalyses: (question) => layoutOf(question) === 'composite',
+  blank: escapeStrayBrackets,
+  convert: (html) => html,
+  // Here "or" is a word, or a part of one.
+  convertRightAnswer: (html) => html,
+}

@@ -1,0 +1,100 @@
+import { expect, test } from 'vitest'
+import type { PaperQuestion } from '@/api/papers'
+import { english } from './english'
+import { INK } from './ink'
+import { mathematics, wrapForTypesetting } from './mathematics'
+import { setMathDom, type AnswerLabel } from './questionHtml'
+import { injectQuestionNumber } from './questionNumber'
+
+const question = (fields: Partial<PaperQuestion>): PaperQuestion => ({ questionId: 1, title: '题', ...fields })
+const build = (fields: Partial<PaperQuestion>, variant = mathematics, label: AnswerLabel = 'answer') =>
+  setMathDom(question(fields), 1, variant, label)
+
+function parsed(html: string) {
+  const place = document.createElement('div')
+  place.innerHTML = html
+  return place
+}
+
+/** The text of a row, with "+" after a right item and "!" after a wrong one. */
+function read(html: string) {
+  const place = parsed(html)
+  for (const item of place.querySelectorAll('.answer-item-1')) item.append('+')
+  for (const item of place.querySelectorAll('.answer-item-0')) item.append('!')
+  return place.textContent
+}
+
+const options = ['甲', '乙', '丙', '丁'].map((text, place) => ({ answerId: 10 + place, answer: `<p>${text}</p>`, isTrue: +(place === 1) }))
+const blank = (answer: string, isTrue?: number) =>
+  question({ typeId: 4, answer: [{ answer: '3' }], studentAnswer: answer ? [{ answer, isTrue }] : [] })
+
+test.each([
+  ['<div><P id="a">题', 3, '<div><P id="a">3.题'],
+  ['看<img src="a">', 3, '看3.<img src="a">'],
+  ['a$or$b\nc', 3, '3.a或b<br>c'],
+  ['', 3, '3.'],
+  ['a\nb', undefined, 'a\nb'],
+])('%j is numbered %s', (html, number, numbered) => {
+  expect(injectQuestionNumber(html, number)).toBe(numbered)
+})
+
+test.each([
+  ['3', '$3$'],
+  ['$x$', '$$x$$'],
+  ['x<3', '$x&lt;3$'],
+  ['a<b,c>d', '$a&lt;b,c>d$'],
+  ['50%', '$50\\%$'],
+  [' <p><b>3</b>x</p> <p> </p>', ' <p><b>$3$</b>$x$</p> <p> </p>'],
+  ['<p>$3$个</p>', '<p>$3$个</p>'],
+])('the blank %j is prepared for typesetting', (text, wrapped) => {
+  expect(wrapForTypesetting(text)).toBe(wrapped)
+})
+
+const chose = (...answerIds: number[]) => answerIds.map((answerId) => ({ answerId, isTrue: +(answerId === 11) }))
+
+test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
+  ['a choice', { typeId: '2', answer: options, studentAnswer: chose(13, 11, 99) }, 'D!B+?!', 'B', false],
+  ['a judgment', { typeId: 3, answer: [{ isTrue: 1 }], studentAnswer: [{ answer: 0, isTrue: '0' }] }, '×!', '√', false],
+  ['an inequality', blank('x<3', 1), '①.x<3+', '①.3', true],
+  ['an item without a grade', blank('2'), '①.2', '①.3', false],
+  ['two solutions', { typeId: 7, answer: [{ answer: '1or2' }] }, '', '①.1或2', true],
+  ['a part left out', { typeId: 5, sonQuestionList: [blank('3', 1), blank('')] }, '（1）①.3+（2）未作答!', '（1）①.3（2）①.3', true],
+  ['a wrong part', { typeId: 8, sonQuestionList: [blank('2', 0)] }, '（1）①.2!', '（1）①.3', false],
+  ['an unknown type', { ...blank('2', 0), typeId: 6 }, '', '', true],
+  ['a question without a title', { ...blank('2', 0), title: '' }, '', '', true],
+])('%s is answered and marked', (_, fields, own, right, isTrue) => {
+  const shown = build(fields)
+  expect([read(shown.renderedStudentAnswer), read(shown.renderedTrueAnswer), shown.isTrue]).toEqual([own, right, isTrue])
+})
+
+test('options come from `answer` and keep their own paragraphs, whichever list holds the right answer', () => {
+  const shown = build({ typeId: 1, answer: options, answers: [{ isTrue: 1 }] }, mathematics, 'answers')
+  const items = parsed(shown.renderedChildrenQuestion).querySelectorAll('.quetion-option > .quetion-option-item')
+  expect([...items].map((item) => item.textContent)).toEqual(['A.甲', 'B.乙', 'C.丙', 'D.丁'])
+  expect(read(shown.renderedTrueAnswer)).toBe('A')
+})
+
+test.each([
+  [4, '总【解析】'],
+  [7, '总【解析】分'],
+  [6, ''],
+])('the analysis of type %i', (typeId, text) => {
+  const sonQuestionList = [question({}), question({ parse: '分' })]
+  expect(read(build({ typeId, parse: '【解析】总【解析】', sonQuestionList }).renderedParse)).toBe(text)
+})
+
+test('a root has the colour of its item', () => {
+  const studentAnswer = [1, 0].map((isTrue) => ({ answer: '\\sqrt2', isTrue }))
+  const roots = parsed(build({ typeId: 4, studentAnswer }).renderedStudentAnswer).querySelectorAll('img')
+  expect([...roots].map(({ src }) => /fill="(.*?)"/.exec(decodeURIComponent(src))?.[1])).toEqual([INK.right, INK.wrong])
+})
+
+test('in English, sub-questions make a composite, and words and prices stay as they are', () => {
+  const sonQuestionList = [
+    question({ answerType: 1, title: 'Who?', answer: options.slice(0, 2) }),
+    question({ answerType: '5', title: 'Say', answer: [{ answer: 'word or $2, $3' }] }),
+  ]
+  const shown = build({ answerType: 1, sonQuestionList }, english)
+  expect(read(shown.renderedChildrenQuestion)).toBe('(1)Who?A.甲B.乙(2)Say')
+  expect(read(shown.renderedTrueAnswer)).toBe('（1）B（2）①.word or $2, $3')
+})

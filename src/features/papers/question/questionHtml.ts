@@ -1,0 +1,121 @@
+import type { PaperQuestion, StudentAnswerItem } from '@/api/papers'
+import { INK, inkPictures } from './ink'
+import { injectQuestionNumber } from './questionNumber'
+
+export type Layout = 'choice' | 'judgment' | 'fill-in' | 'composite'
+/** The list of a question that holds its right answer. */
+export type AnswerLabel = 'answer' | 'answers'
+
+/** What mathematics and English do differently in showing a question. */
+export interface QuestionVariant {
+  layoutOf(question: PaperQuestion): Layout | undefined
+  /** Whether the analyses of its sub-questions follow its own. */
+  gathersAnalyses(question: PaperQuestion): boolean
+  /** The HTML for what stands in a blank. */
+  blank(text: string): string
+  convert(html: string): string
+  convertRightAnswer(html: string): string
+}
+
+const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
+const BLANK_MARKERS = '①②③④⑤⑥⑦⑧⑨⑩'
+const JUDGMENT_MARKS: Record<string, string> = { 0: '×', 1: '√' }
+const UNKNOWN = '?'
+
+const letterOf = (place: number) => (place < 0 ? UNKNOWN : (LETTERS[place] ?? place + 1))
+const markOf = (value: unknown) => JUDGMENT_MARKS[String(value)] ?? UNKNOWN
+const blankOf = (place: number, text: unknown, variant: QuestionVariant) =>
+  `${BLANK_MARKERS[place] ?? place + 1}.${variant.blank(String(text ?? ''))}`
+
+const joined = <Item>(items: Item[] | undefined, write: (item: Item, place: number) => string) => (items ?? []).map(write).join('')
+
+/** A paragraph that may hold paragraphs, which a `<p>` can't. */
+const block = (html: string, name?: string) => `<div${name ? ` class="${name}"` : ''}>${html}</div>`
+
+function answerItem(html: string | number, grade?: StudentAnswerItem['isTrue']) {
+  const marked = /^[01]$/.test(String(grade)) ? ` answer-item-${grade}` : ''
+  return `<span class="answer-item${marked}">${html}</span>`
+}
+
+/** The options of a choice, or the sub-questions with theirs. */
+export function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVariant): string {
+  const layout = variant.layoutOf(question)
+  if (layout === 'choice') {
+    const options = joined(question.answer, ({ answer }, place) =>
+      block(injectQuestionNumber(answer, `<span class="quetion-option-item-label">${letterOf(place)}</span>`), 'quetion-option-item'),
+    )
+    return block(options, 'quetion-option')
+  }
+  if (layout !== 'composite') return ''
+  return joined(
+    question.sonQuestionList,
+    (part, place) => block(injectQuestionNumber(part.title, `(${place + 1})`, '')) + ininitChildrenQuestion(part, variant),
+  )
+}
+
+/** What the student answered, each item marked as the server graded it. */
+export function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+  const items = question.studentAnswer ?? []
+  switch (variant.layoutOf(question)) {
+    case 'choice':
+      return joined(items, ({ answerId, isTrue }) =>
+        answerItem(letterOf((question[label] ?? []).findIndex((option) => option.answerId === answerId)), isTrue),
+      )
+    case 'judgment':
+      return joined(items.slice(0, 1), ({ answer, isTrue }) => answerItem(markOf(answer), isTrue))
+    case 'fill-in':
+      return joined(items, ({ answer, isTrue }, place) => answerItem(blankOf(place, answer, variant), isTrue))
+    case 'composite':
+      return joined(question.sonQuestionList, (part, place) =>
+        part.studentAnswer?.length ? `（${place + 1}）${ininitAnswer(part, variant, label)}` : answerItem(`（${place + 1}）未作答`, 0),
+      )
+    default:
+      return ''
+  }
+}
+
+export function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+  const entries = question[label] ?? []
+  switch (variant.layoutOf(question)) {
+    case 'choice':
+      return joined(entries, ({ isTrue }, place) => (Number(isTrue) === 1 ? answerItem(letterOf(place)) : ''))
+    case 'judgment':
+      return joined(entries.slice(0, 1), ({ isTrue }) => answerItem(markOf(isTrue)))
+    case 'fill-in':
+      return joined(entries, ({ answer }, place) => answerItem(blankOf(place, answer, variant)))
+    case 'composite':
+      return joined(question.sonQuestionList, (part, place) => `（${place + 1}）${ininitTrueAnswer(part, variant, label)}`)
+    default:
+      return ''
+  }
+}
+
+export function ininitParse(question: PaperQuestion, variant: QuestionVariant) {
+  if (!variant.layoutOf(question)) return ''
+  const parts = variant.gathersAnalyses(question) ? question.sonQuestionList : []
+  return (question.parse ?? '') + joined(parts, ({ parse }) => (parse ? block(parse) : ''))
+}
+
+/** A part that was left unanswered is shown in red, but is no wrong answer. */
+function hasWrongItem(question: PaperQuestion, variant: QuestionVariant): boolean {
+  const layout = variant.layoutOf(question)
+  if (layout === 'composite') return !!question.sonQuestionList?.some((part) => hasWrongItem(part, variant))
+  return !!layout && !!question.studentAnswer?.some(({ isTrue }) => !Number(isTrue))
+}
+
+/** All that is shown of a question. One without a title shows nothing. */
+export function setMathDom(given: PaperQuestion, number: number, variant: QuestionVariant, label: AnswerLabel) {
+  const question = given.title ? given : { questionId: given.questionId }
+  const isTrue = !hasWrongItem(question, variant)
+  return {
+    isTrue,
+    renderedTitle: question.title ? variant.convert(injectQuestionNumber(question.title, number)) : '',
+    renderedChildrenQuestion: variant.convert(ininitChildrenQuestion(question, variant)),
+    renderedParse: variant.convert(ininitParse(question, variant).replace('【解析】', '')),
+    renderedTrueAnswer: inkPictures(variant.convertRightAnswer(ininitTrueAnswer(question, variant, label)), INK.right),
+    renderedStudentAnswer: inkPictures(variant.convert(ininitAnswer(question, variant, label)), isTrue ? INK.right : INK.wrong),
+  }
+}
+
+/** In a typed "x<3" the sign begins no tag, and must not swallow what follows. */
+export const escapeStrayBrackets = (text: string) => text.replace(/<(?!\/?[a-z][a-z\d]*(\s[^<>]*)?\/?>)/gi, '&lt;')

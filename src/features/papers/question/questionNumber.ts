@@ -1,0 +1,11 @@
+/** Puts a number, or an option's letter, where the text begins: inside its first paragraph, else before its first picture. */
+export function injectQuestionNumber(html: string | null | undefined, number?: number | string | null, sign = '.') {
+  if (number == null || number === '') return html ?? ''
+  const label = `${number}${sign}`
+  if (!html) return label
+
+  const text = html.replaceAll('$or$', '或')
+  const paragraph = /<p[^>]*>/i.exec(text)
+  const place = paragraph ? paragraph.index + paragraph[0].length : Math.max(0, text.search(/<img/i))
+  return (text.slice(0, place) + label + text.slice(place)).replaceAll('\n', '<br>')
+}

@@ -1,0 +1,101 @@
+import { decodeHtmlEntities } from './entities'
+
+/* Stored formulas have been through editors and JSON: backslashes come doubled, signs come as characters. */
+
+/** A character that the typesetter has no type for, and the reference that stands for it in the output. */
+export interface SpecialCharacter {
+  char: string
+  htmlEntity: string
+}
+
+export const specialPlaceholder = (place: number) => `____SPECIAL_CHAR_${place}____`
+
+const LINE_BREAK = '____MATH_TEMP_MARKER____LINE_BREAK____MATH_TEMP_MARKER____'
+const QUAD_BACKSLASH = '____MATH_TEMP_MARKER____QUAD_BACKSLASH____MATH_TEMP_MARKER____'
+
+const HAS_LINES = /\\begin\{(aligned|array|[pbv]?matrix|eqnarray|split|cases|alignedat|gathered|multlined)\*?\}/i
+const HAS_CASES = /\\begin\{cases\*?\}/i
+
+/** Rewrites what stands outside `\text{…}`. A group that never closes, or holds another, is none. */
+function outsideTextGroups(tex: string, rewrite: (part: string) => string) {
+  let result = ''
+  let done = 0
+  let start = 0
+  let depth = 0
+  for (const { 0: sign, index } of tex.matchAll(/\\text\{|[{}]/g)) {
+    if (sign === '\\text{') {
+      start = index
+      depth = 1
+    } else if (depth && sign === '{') depth++
+    else if (depth && --depth === 0) {
+      result += rewrite(tex.slice(done, start)) + tex.slice(start, index + 1)
+      done = index + 1
+    }
+  }
+  return result + rewrite(tex.slice(done))
+}
+
+/** Without the blank, "2×a" would become the unknown command `\timesa`. */
+const spellSigns = (tex: string) =>
+  tex
+    .replace(/[×÷](?=[a-z])/gi, '$& ')
+    .replaceAll('×', '\\times')
+    .replaceAll('÷', '\\div')
+
+const dropStrayBackslashes = (tex: string) =>
+  tex
+    .replaceAll('\\\\', '\\')
+    .replace(/\\(?=\d)/g, '')
+    .replace(/\\([a-z])(?=[=+\-*/\d])/gi, '$1')
+
+/** A doubled backslash ends a line where its neighbours say so; elsewhere it begins a command. */
+function repairLines(tex: string) {
+  let marked = tex
+    .replace(/([,=\s])\\\\(?=[a-z])/gi, `$1${LINE_BREAK}`)
+    .replace(/\\\\(?=&|\\end|[\r\n{]|$)/g, LINE_BREAK)
+    .replace(/([,;=}])\\\\(?=[a-z\d])/gi, `$1${LINE_BREAK}`)
+  if (HAS_CASES.test(tex)) marked = marked.replace(/([a-z\d+\-*/=])\\\\(?=[a-z\d](?![a-z]))/gi, `$1${LINE_BREAK}`)
+  return dropStrayBackslashes(marked.replace(/\\\\(?![a-z])/gi, LINE_BREAK)).replaceAll(LINE_BREAK, '\\\\')
+}
+
+const repairOneLine = (tex: string) => dropStrayBackslashes(tex.replace(/\\\\(?=\d)/g, ''))
+
+/** Four backslashes are a line break everywhere. */
+function repairBackslashes(tex: string) {
+  const repair = HAS_LINES.test(tex) ? repairLines : repairOneLine
+  return repair(tex.replaceAll('\\\\\\\\', QUAD_BACKSLASH)).replaceAll(QUAD_BACKSLASH, '\\\\')
+}
+
+/** Puts placeholders for ① to ⑩ and √, and lists them at the end. */
+function listSpecialCharacters(tex: string) {
+  const list: SpecialCharacter[] = []
+  const held = outsideTextGroups(tex, (part) =>
+    part.replace(/[①-⑩√]/g, (char) => {
+      list.push({ char, htmlEntity: char === '√' ? '&radic;' : `&#${char.charCodeAt(0)};` })
+      return `\\text{${specialPlaceholder(list.length - 1)}}`
+    }),
+  )
+  return list.length ? `${held}____SPECIAL_CHARS_INFO____${JSON.stringify(list)}____END____` : held
+}
+
+/** One formula, without its delimiters, as TeX that the typesetter accepts. */
+export function normalizeMathContent(formula?: string | null) {
+  const decoded = decodeHtmlEntities(formula, { decodeLtGt: false })
+  const tex = repairBackslashes(outsideTextGroups(decoded, spellSigns))
+    .replace(/\\_(?=[a-z\d{])/gi, '_')
+    .trim()
+    .replace(/&lt;|&#60;|&#[xX]3[cC];/g, '<')
+    .replace(/&gt;|&#62;|&#[xX]3[eE];/g, '>')
+  return listSpecialCharacters(tex)
+}
+
+/** Parts a normalised formula from the list at its end. */
+export function takeSpecialCharacters(normalised: string): { tex: string; specials: SpecialCharacter[] } {
+  const ending = /____SPECIAL_CHARS_INFO____(.*)____END____$/.exec(normalised)
+  try {
+    if (ending) return { tex: normalised.slice(0, ending.index), specials: [...(JSON.parse(ending[1]!) as SpecialCharacter[])] }
+  } catch (error) {
+    console.warn('Failed to parse special char placeholders:', error)
+  }
+  return { tex: normalised, specials: [] }
+}

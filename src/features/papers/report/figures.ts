@@ -1,0 +1,27 @@
+type Figure = number | string | null | undefined
+
+export function formatSecondsToTime(seconds: Figure) {
+  const whole = Math.max(0, parseInt(String(seconds), 10) || 0)
+  return [whole / 3600, (whole % 3600) / 60, whole % 60].map((part) => String(Math.floor(part)).padStart(2, '0')).join(':')
+}
+
+/** Nothing for a rate that is not known. */
+export const formatPercent = (rate: Figure) => (rate === null || rate === undefined ? '' : `${rate}%`)
+
+/** The advice has other bounds than the blocks of the study plan. */
+export function getMasteryStatus(percentage: Figure) {
+  const rate = Number(percentage)
+  if (rate > 100 || rate < 0) return '—'
+  if (rate >= 90) return '你真棒,已掌握!'
+  return rate >= 60 ? '建议提升' : '急需提升'
+}
+
+/** A difficulty of 1 to 5 in one to three stars; none for anything else. */
+export function getStarCount(score: Figure) {
+  const difficulty = parseFloat(String(score))
+  if (!(difficulty >= 1 && difficulty <= 5)) return 0
+  if (difficulty < 2.5) return 1
+  return difficulty < 3.5 ? 2 : 3
+}
+
+export const getDifficultyLevel = (score: Figure) => (['—', '简单', '中等', '困难'] as const)[getStarCount(score)]

@@ -1,0 +1,44 @@
+import type { PaperReport, PlanModule } from '@/api/papers'
+
+export interface PlanStep {
+  /** Minutes. */
+  time: number
+  desc: string
+}
+
+export interface StudyPlanItem extends PlanModule {
+  steps: PlanStep[]
+  totalTime: number
+}
+
+export type StudyPlan = Record<'pendingList' | 'unmasteredList' | 'otherList', StudyPlanItem[]>
+
+/** The steps' names in their order, by the field that holds their minutes. */
+type StepNames = Partial<Record<'jc' | 'lt' | 'st' | 'cor', string>>
+
+const CHINESE: Record<'short' | 'full', StepNames> = {
+  short: { jc: '积累运用', lt: '阅读鉴赏', cor: '自主练习' },
+  full: { jc: '课文学习', lt: '基础知识', st: '阅读鉴赏', cor: '自主练习' },
+}
+const OTHER_SUBJECTS: typeof CHINESE = {
+  short: { lt: '例题学习', st: '随堂练习', cor: '真题题库' },
+  full: { jc: '基础强化', lt: '例题学习', st: '随堂练习', cor: '自主练习' },
+}
+
+function planned(entry: PlanModule, usual: StepNames): StudyPlanItem {
+  const names = entry.type === 0 ? { ...usual, cor: '错题集' } : usual
+  const steps = Object.entries(names).map(([field, desc]) => ({ time: Number(entry[field as keyof StepNames]) || 0, desc }))
+  return { ...entry, steps, totalTime: steps.reduce((sum, { time }) => sum + time, 0) }
+}
+
+type Points = Pick<PaperReport, 'isChinese' | 'knowledgeHomeworkVOList' | 'studentKnowledgeBookVOList'>
+
+/** A point with 80 % or more needs no plan. */
+export function studyPlanOf({ isChinese, knowledgeHomeworkVOList: points, studentKnowledgeBookVOList: others }: Points): StudyPlan {
+  const { short, full } = isChinese ? CHINESE : OTHER_SUBJECTS
+  return {
+    pendingList: points.filter(({ correctRate }) => correctRate > 60 && correctRate < 80).map((point) => planned(point, short)),
+    unmasteredList: points.filter(({ correctRate }) => correctRate <= 60).map((point) => planned(point, full)),
+    otherList: others.map((other) => planned(other, full)),
+  }
+}
