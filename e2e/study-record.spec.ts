@@ -1,0 +1,29 @@
+import dayjs from 'dayjs'
+import { expect, test } from './app'
+
+const RECORD = 'pkg-study/record/index'
+const studied = (newWords: number) => ({ seconds: 600, newWords, sentences: 3, reviews: 2, readings: 1, done: [] })
+const daysAgo = (days: number) => dayjs().subtract(days, 'day')
+
+test('the record tells the totals, today and the weeks that were studied', async ({ app }) => {
+  await app.signIn({ days: { [daysAgo(0).format('YYYY-MM-DD')]: studied(7), [daysAgo(7).format('YYYY-MM-DD')]: studied(240) } })
+  const me = await app.open('pages/me/me')
+  await me.getByRole('button', { name: '学习记录' }).click()
+  const record = app.page(RECORD)
+  await expect(record.getByRole('region', { name: '累计学习' })).toContainText('247')
+  await expect(record.getByRole('region', { name: '今日新增' }).locator('b')).toHaveText(['3', '7'])
+
+  const words = record.getByRole('region', { name: '周单词学习量' })
+  await words.scrollIntoViewIfNeeded()
+  await expect(words.getByRole('button', { name: '下一周' })).toBeDisabled()
+  await words.getByRole('button', { name: '上一周' }).click()
+  await expect(words).toContainText(daysAgo(7).format('MM-DD'))
+  await expect(words).toContainText('250')
+})
+
+test("a stranger's record is refused", async ({ app }) => {
+  await app.signIn()
+  const record = await app.open(`${RECORD}?userId=10001`)
+  await expect(app.toast('该用户不是您的团队成员')).toBeVisible()
+  await expect(record.getByRole('region', { name: '累计学习' }).locator('b')).toHaveText(['0', '0'])
+})

@@ -1,0 +1,91 @@
+import type { BookReviews, EnglishBookStats, StudyProcess, WordCounts, WordModule } from '@/api/learningReport'
+import { required, sum, wholePercent } from '../figures'
+
+/* From the server's counts of words and sentences to what the English report shows. */
+
+export const WORDS = '单词速记王'
+export const SENTENCES = '同步句子'
+export type ActionsName = typeof WORDS | typeof SENTENCES
+
+/** Words and sentences are each studied in four ways, the categories. Phonics knows only two of them. */
+const CATEGORIES = [0, 1, 2, 3]
+const PHONICS_CATEGORIES = [0, 2]
+export const categoryObj = ['记忆', '词听', '听写', '默写']
+export const naturalCategoryObj = ['见词能读', '', '听音能写']
+export const sentenceCategoryObj = ['听音组句', '听力理解', '连词成句', '句子默写']
+
+export const isPhonicsBook = (bookId: number) => [2070, 2071].includes(Number(bookId))
+
+export interface CategoryProgress {
+  category: number
+  studyNum: number
+  /** Whole percent of the book. */
+  progessNum: number
+}
+
+export type BookProgress = EnglishBookStats & { classData: CategoryProgress[] }
+
+export interface EnglishSummary {
+  wordReviewNum: number
+  /** Studied in the four categories; unset where the book has no such row. */
+  memory?: number
+  listening?: number
+  listeningWrite?: number
+  write?: number
+}
+
+/** Of all the student's books; the summaries by `bookId`. */
+export interface EnglishReport {
+  classData: BookProgress[]
+  tableData: Record<number, EnglishSummary>
+  sentenceData: BookProgress[]
+  sentenceTableData: Record<number, EnglishSummary>
+  studyProcessData?: StudyProcess
+}
+
+export const countedBooks = (books: EnglishBookStats[]) => required(books, 'the books').filter(({ status }) => String(status) === '0')
+
+export const getTotalNum = (book?: EnglishBookStats) => book?.wordBookVoList?.[0]?.totalNumber ?? 0
+
+export function withRows(book: EnglishBookStats): BookProgress {
+  const counts = book.wordBookVoList
+  if (!counts?.length) return { ...book, classData: [] }
+  const classData = (isPhonicsBook(book.bookId) ? PHONICS_CATEGORIES : CATEGORIES).map((category) => {
+    const studyNum = counts.find(({ source }) => Number(source) === category)?.studyNumber ?? 0
+    return { category, studyNum, progessNum: wholePercent(studyNum, getTotalNum(book)) }
+  })
+  return { ...book, classData }
+}
+
+function summaryOf({ bookId, classData }: BookProgress, reviews: BookReviews[]): EnglishSummary {
+  const units = reviews.filter((book) => Number(book.bookId) === Number(bookId)).flatMap((book) => book.unitStudentDetailsVoList ?? [])
+  const [memory, listening, listeningWrite, write] = CATEGORIES.map(
+    (wanted) => classData.find(({ category }) => category === wanted)?.studyNum,
+  )
+  return { wordReviewNum: sum(units.map(({ reviewNum }) => reviewNum ?? 0)), memory, listening, listeningWrite, write }
+}
+
+export const summariesOf = (books: BookProgress[], reviews: BookReviews[]) =>
+  Object.fromEntries(books.map((book) => [book.bookId, summaryOf(book, required(reviews, 'the reviews'))]))
+
+/** The modules of word study, each with the names of the categories that it has. */
+export const classification: { name: string; tag: WordModule; names: string[] }[] = [
+  { name: WORDS, tag: 'a1', names: categoryObj },
+  { name: '自然拼读', tag: 'a2', names: naturalCategoryObj },
+  { name: '自然拼读快速版', tag: 'a3', names: ['听读', '', '听写'] },
+  { name: '单词库', tag: 'a4', names: ['记忆'] },
+]
+
+/** For each category of a module: its new, familiar and reviewed words, in the period and in all. */
+export function wordTables(process: StudyProcess | undefined, tag: WordModule) {
+  const { name, names } = classification.find((module) => module.tag === tag)!
+  function countsOf(entries: (WordCounts | null)[] | undefined, category: number) {
+    const entry = entries?.findLast((one) => String(one?.category) === String(category))
+    return [entry?.strangeNum ?? 0, entry?.familiarizeNum ?? 0, entry?.reStudyNum ?? 0]
+  }
+  return CATEGORIES.filter((category) => names[category]).map((category) => ({
+    title: `${name}-${names[category]}`,
+    period: countsOf(process?.todaySource?.[tag], category),
+    total: countsOf(process?.totalSource?.[tag], category),
+  }))
+}

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import type { ClassBook } from '@/api/learningReport'
+import { boundsOf, currentBook, getReportClassId, parseBookListResponse, readEntry, type EntryQuery } from './entry'
+
+const book = (id: number, classId: number, bookId: number) => ({ id, classId, bookId }) as ClassBook
+const BOOKS = [book(1, 11, 100), book(2, 12, 200), book(3, 13, 200)]
+const scheduleDate = '2025-03-04'
+
+test.each<[EntryQuery, number | undefined, number, number]>([
+  [{}, undefined, 1, 1],
+  [{ classId: '13', scheduleDate, bookId: '100' }, undefined, 3, 13],
+  [{ classId: '99', scheduleDate, bookId: '200' }, undefined, 2, 99],
+  [{ classId: '13', scheduleDate: '', bookId: '200' }, undefined, 2, 2],
+  [{ bookId: '200' }, 3, 3, 3],
+])('%j with pick %s reports entry %d and asks for class %d', (query, picked, id, classId) => {
+  const entry = readEntry(query)
+  const current = currentBook(BOOKS, entry, picked)!
+  expect([current.id, getReportClassId(current, entry.lesson)]).toEqual([id, classId])
+})
+
+test("a lesson's texts may be absent or badly encoded", () => {
+  const { lesson } = readEntry({ classId: 'A1', scheduleDate, scheduleStartTime: '09%3A30%3A00', teacherName: '100%' })
+  expect(lesson).toEqual({ classId: 'A1', date: scheduleDate, hours: '09:30-', teacherName: '100%' })
+})
+
+test.each(['2024-02-29', '2025-02-28', '2025-12-31'])('a month ends on %s', (endTime) =>
+  expect(boundsOf(endTime.slice(0, 7))).toEqual({ weekTime: `${endTime.slice(0, 8)}01`, endTime }),
+)
+
+test('the books come in one of three shapes', () => {
+  const answers = [[...BOOKS, null as never], { list: BOOKS }, { records: BOOKS }, {}, null]
+  expect(answers.map((answer) => parseBookListResponse(answer).length)).toEqual([3, 3, 3, 0, 0])
+})

@@ -1,0 +1,9 @@
+export interface ReportTable {
+  /** `utils` is a unit after the title. */
+  thData: { title: string; utils?: string }[]
+  /** `icon` stands before the value. */
+  tBodyData: { value: string | number; icon?: string }[][]
+}
+
+export const heads = (...titles: string[]) => titles.map((title) => ({ title }))
+export const cells = (...values: (string | number)[]) => values.map((value) => ({ value }))

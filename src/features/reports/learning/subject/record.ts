@@ -1,0 +1,122 @@
+import type { ChapterTime, LearnSituationReport, PlanCounts, WrongQuestionSummary } from '@/api/learningReport'
+import { generateColors } from '@/shared/charts/palette'
+import { reportPicture } from '@/shared/charts/pictures'
+import type { BarSeries } from '../charts/bars'
+import type { PieSlice } from '../charts/pies'
+import type { TrendSeries } from '../charts/trend'
+import { percentOf, required } from '../figures'
+import { levelRings } from './levels'
+import { defaultModelData, returnQuetionNumArr, returnWrongQuetionNumArr } from './series'
+import { buildModuleTable, otherQuestions, type KnowledgeTable } from './tables'
+
+/* From the server's answers to what the sections of a school subject show. */
+
+/** The server has no figure for "on time": it is that of the finished plans. */
+export function buildTopData(plans?: PlanCounts) {
+  const { finishNum, totalNum, noNum } = plans ?? {}
+  return [
+    { lable: '已完成', value: plans ? `${finishNum ?? 0}/${totalNum ?? 0}` : 0 },
+    { lable: '按时完成', value: finishNum ?? 0 },
+    { lable: '待完成', value: noNum ?? 0 },
+  ].map((figure, index) => ({ ...figure, icon: reportPicture(`learnSituation/icon-${index + 1}.png`) }))
+}
+
+/** Rounded down, but for the error of binary fractions: 0.29 is 29%. */
+const fractionText = (fraction?: number) => `${Math.floor((fraction ?? 0) * 100 + 1e-9)}%`
+
+const monthSlices = (wrong?: number, cleared?: number): PieSlice[] => [
+  { name: '错题数（题)', color: '#FFC90C', value: wrong ?? 0 },
+  { name: '清理数（题)', color: '#F64949', value: cleared ?? 0 },
+]
+
+function wrongQuestionCenter(summary: WrongQuestionSummary) {
+  const { XData1, YData1, YData2, ...sums } = returnWrongQuetionNumArr(summary.maps)
+  const maps: TrendSeries = { color: ['#F64949', '#FFCA0C'], typeArr: ['错题数', '清理数'], typeData: [YData2, YData1], footerData: XData1 }
+  return {
+    ...sums,
+    maps,
+    hisWrongQuestionNum: summary.hisWrongQuestionNum ?? 0,
+    hisCleanNum: summary.hisCleanNum ?? 0,
+    errAccuracy: fractionText(summary.errAccuracy),
+    errAccuracyState: summary.errAccuracyState || '0%',
+    accuracy: fractionText(summary.accuracy),
+    errTodayState: summary.errTodayState || '0%',
+    monthPieData: monthSlices(summary.monthWrongNum, summary.monthClearNum),
+    preMonthPieData: monthSlices(summary.preMonthWrongNum, summary.preMonthClearNum),
+  }
+}
+
+function questionTrend(situation: LearnSituationReport): TrendSeries {
+  const { XData1, YData1, YData2 } = returnQuetionNumArr(situation)
+  return { color: ['#5CB3F7', '#F29A3B'], typeArr: ['练习题数', '正确数'], typeData: [YData2, YData1], footerData: XData1 }
+}
+
+const moduleSlices = (counts?: Record<string, number>): PieSlice[] =>
+  defaultModelData.map((module) => ({ ...module, value: counts?.[module.sourkey] ?? 0 }))
+
+function homeworkSlices({ a1 = 0, a2 = 0, a3 = 0 }): PieSlice[] {
+  const share = (count: number) => Math.round(percentOf(count * 10, a1 + a2 + a3)) / 10
+  return [
+    { name: '已完成', color: '#27BF97', value: share(a2) },
+    { name: '未完成', color: '#FFCD1C', value: share(a1 + a3) },
+  ]
+}
+
+const masterySlices = ({ grasp, notNum }: LearnSituationReport['knowList']): PieSlice[] => [
+  { name: '已掌握', color: '#7F58FF', value: grasp ?? 0 },
+  { name: '未掌握', color: '#20CDFF', value: notNum ?? 0 },
+]
+
+function chapterSlices(chapters: ChapterTime[]): PieSlice[] {
+  const colors = generateColors(chapters.length)
+  return chapters.map(({ unitName, studyTime }, index) => ({ name: unitName, color: colors[index]!, value: studyTime ?? 0 }))
+}
+
+function answerBars(points: LearnSituationReport['studentKnowledgeDaysVOList']): BarSeries[] {
+  const lable = points.map(({ knowledgeName }) => knowledgeName ?? '')
+  return [
+    { name: '正确数量', color: '#27BF97', lable, data: points.map(({ correctNum }) => correctNum ?? 0) },
+    { name: '错误数量', color: '#F64949', lable, data: points.map(({ mistakeNum }) => mistakeNum ?? 0) },
+  ]
+}
+
+export interface SubjectAnswers {
+  situation: LearnSituationReport
+  wrongQuestions: WrongQuestionSummary
+  chapters: ChapterTime[]
+  knowledge: KnowledgeTable
+  isArtTag: boolean
+}
+
+export type SubjectRecord = ReturnType<typeof buildSubjectRecord>
+
+/** A missing figure counts as 0; a missing list throws. */
+export const buildSubjectRecord = ({ situation, wrongQuestions, chapters, knowledge, isArtTag }: SubjectAnswers) => ({
+  studyQuestionNumber: otherQuestions(situation).ofPeriod,
+  correctQuestionNumber: situation.correctQuestionNumber ?? 0,
+  todayAccuracy: situation.todayAccuracy || '0%',
+  todayState: situation.todayState || '0%',
+  number: situation.number ?? 0,
+  correctNum: situation.correctNum ?? 0,
+  accuracy: situation.accuracy || '0%',
+  accuracyState: situation.accuracyState || '0%',
+  average: Math.round((situation.average ?? 0) * 100) / 100,
+  learningOutcomesData: {
+    startDate: situation.report || '暂无数据',
+    learnCount: situation.studyNumber ?? 0,
+    learnTime: Math.floor((situation.studyTime ?? 0) / 60),
+    number: situation.number ?? 0,
+    accuracy: situation.accuracy || 0,
+  },
+  studyModelData: buildModuleTable(situation, isArtTag),
+  gradeMapArr: levelRings(situation.gradeMap, isArtTag),
+  quetionNumArrData: questionTrend(situation),
+  wrongQuestionCenter: wrongQuestionCenter(wrongQuestions),
+  singleSubjectKnowledgeData: knowledge,
+  doQuetionArrRelationData: moduleSlices(situation.source),
+  doQuetionArrErrData: moduleSlices(situation.mistakesMap),
+  homeWorkNumberData: homeworkSlices(required(situation.homeWorkNumberMap, 'homeWorkNumberMap')),
+  knowListData: masterySlices(required(situation.knowList, 'knowList')),
+  chapterStudyTimeListData: chapterSlices(chapters),
+  knowledgeStudyTimeListData: answerBars(required(situation.studentKnowledgeDaysVOList, 'the practised points')),
+})

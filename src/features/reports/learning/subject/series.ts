@@ -1,0 +1,51 @@
+import type { LearnSituationReport, WrongQuestionSummary } from '@/api/learningReport'
+import { sum } from '../figures'
+
+/** Where questions are set, under the keys by which the server counts them. */
+export const defaultModelData = (
+  [
+    ['学前小测', '#0FADFF'],
+    ['随堂练习', '#4AD9FF'],
+    ['课前测试', '#87E7E7'],
+    ['课后作业', '#21D549'],
+    ['错题库', '#F64949'],
+    ['自主练习', '#FA7D22'],
+    ['模拟考试', '#385FEB'],
+    ['智能练习', '#8B57F6'],
+    ['追根溯源', '#FF6DA0'],
+    ['推送题目', '#94A6D4'],
+    ['薄弱点练习', '#B0EE2D'],
+    ['今日挑战', '#FFCD1C'],
+    ['文科常考题', '#1db2ff'],
+    ['文科记忆训练', '#31d2fa'],
+    ['文科闯关', '#f1407f'],
+  ] as const
+).map(([name, color], index) => ({ name, color, value: 0, sourkey: `a${index + 1}` }))
+
+const dateOf = (key: string) => Date.parse(key)
+const sortedBy = (keys: string[], rank: (key: string) => number) => keys.toSorted((one, other) => rank(one) - rank(other))
+
+/** Labels, right answers (`YData1`) and questions (`YData2`), by day or by hour. */
+export function returnQuetionNumArr({ maps }: Pick<LearnSituationReport, 'maps'>) {
+  const sent = Object.keys(maps ?? {})
+  const isHourly = (sent[0] ?? '').length > 11
+  const hourOf = (key: string) => Number(key.slice(-2))
+  const keys = sortedBy(sent, isHourly ? hourOf : dateOf)
+  // Midnight closes the day.
+  if (isHourly) keys.push(keys.shift()!)
+  const counts = keys.map((key) => maps?.[key] ?? {})
+  return {
+    XData1: isHourly ? keys.map(hourOf).map((hour) => (hour ? `${hour}时` : '次日0时')) : keys,
+    YData1: counts.map(({ a2 }) => a2 ?? 0),
+    YData2: counts.map(({ a1 = NaN, a2 = NaN, a4 = NaN }) => a1 + a2 + a4 || 0),
+  }
+}
+
+/** Keys, cleared (`YData1`) and wrong questions (`YData2`), by day or by hour, and the sums of both. */
+export function returnWrongQuetionNumArr(maps: WrongQuestionSummary['maps']) {
+  const sent = Object.keys(maps ?? {})
+  const XData1 = sortedBy(sent, sent[0]?.includes(' ') ? (key) => Number(key.split(' ')[1]) : dateOf)
+  const YData1 = XData1.map((key) => maps?.[key]?.clearNum ?? 0)
+  const YData2 = XData1.map((key) => maps?.[key]?.questionNum ?? 0)
+  return { currentCleanNum: sum(YData1), currentWrongQuestionNum: sum(YData2), XData1, YData1, YData2 }
+}

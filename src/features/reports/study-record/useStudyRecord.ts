@@ -1,0 +1,55 @@
+import { shallowReactive } from 'vue'
+import { getSignStatus, type SignStatus } from '@/api/parent'
+import {
+  fetchAchievement,
+  fetchReadStats,
+  fetchSentenceStats,
+  fetchUseTimeStats,
+  fetchWordStats,
+  findStudyToDay,
+  type Achievement,
+  type TodayStudyStats,
+} from '@/api/studyCentre'
+import { useWeek } from './useWeek'
+
+export type StudyRecord = ReturnType<typeof useStudyRecord>
+
+/** Figures that keep their last values when a load fails. */
+function useFigures<Figures>(fetchFigures: () => Promise<Figures>, failure: string) {
+  let latest = 0
+  const figures = shallowReactive({
+    answer: undefined as Partial<Figures> | undefined,
+    of: (name: keyof Figures): number => Number(figures.answer?.[name] ?? 0),
+    async load() {
+      const mine = ++latest
+      try {
+        const answer = await fetchFigures()
+        if (mine === latest) figures.answer = answer ?? undefined
+      } catch (error) {
+        console.error(failure, error)
+      }
+    },
+  })
+  return figures
+}
+
+/** The seven parts of a learner's record; each is loaded, and fails, by itself. */
+export function useStudyRecord(userId: () => number | undefined) {
+  async function fetchSignStatus() {
+    const answer: SignStatus & { data?: SignStatus } = await getSignStatus(userId())
+    return answer?.data ?? answer
+  }
+
+  return {
+    totals: useFigures<Achievement>(
+      () => fetchAchievement({ userId: userId(), bookId: 0, startDate: '', endDate: '' }),
+      '获取学习成就失败',
+    ),
+    signIns: useFigures(fetchSignStatus, '获取签到状态失败'),
+    today: useFigures<TodayStudyStats>(() => findStudyToDay(userId()), '获取今日学习数据失败'),
+    words: useWeek((period) => fetchWordStats({ userId: userId(), ...period }), '获取周单词学习量失败'),
+    sentences: useWeek((period) => fetchSentenceStats({ userId: userId(), ...period }), '获取周句子学习量失败'),
+    reading: useWeek((period) => fetchReadStats({ userId: userId(), ...period }), '获取周阅读数量失败'),
+    time: useWeek((period) => fetchUseTimeStats({ userId: userId(), ...period }), '获取周学习时长失败'),
+  }
+}
