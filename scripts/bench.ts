@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
 import { learner } from '../e2e/learner'
+import type { FormalStudent } from '../src/api/student'
 
 /*
  * Measures the build as a slow phone would run it: Chromium with the processor slowed 4 times.
@@ -17,6 +18,10 @@ const PATIENCE = 15000
 /** A book of 1,000 levels, and how many of them the child has done. */
 const LONG_BOOK = 9000
 const DONE = 503
+const PAPERS = 'pkg-intensive-training/index'
+const REPORT = 'pkg-extra/learn-situation/pages/index/index'
+/** The demo child's paper of 200 formulas. */
+const LONG_PAPER = '分数加减法 口算挑战'
 
 const server = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts', '--build', '--test'], { env: { ...process.env, PORT } })
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args: ['--no-sandbox'] })
@@ -29,19 +34,21 @@ async function ask<T>(path: string, data?: object, token = '') {
   return (await reply.json()) as T
 }
 
-/** What the phone of a signed-in parent has stored. */
-async function signedIn(run: number) {
-  const phone = `1370000${String(run).padStart(4, '0')}`
-  const { profile, ...account } = learner(LONG_BOOK, DONE)
+let accounts = 0
+
+/** Opens an account with its questions settled. Gives what its phone has stored, and the way to its endpoints. */
+async function signedIn({ profile, ...account }: { profile?: object; demo?: boolean }) {
+  const phone = `1370000${String(accounts++).padStart(4, '0')}`
   const seen = { ...profile, viewStatus: 1, cityName: '杭州市', name: '小雨', roleInfoVOList: [{ id: 5, name: '家长' }] }
   const signIns = [new Date().toLocaleDateString('sv')]
   const { token, expiresIn } = await ask<{ token: string; expiresIn: number }>('test/parent', { phone, ...account, signIns, profile: seen })
-  const { data: userInfo } = await ask<{ data: object }>('oku-api/parent/getUserInfo', undefined, token)
-  return {
+  const call = async <Data>(path: string, body?: object) => (await ask<{ data: Data }>(`oku-api/parent/${path}`, body, token)).data
+  const stored = {
     token: JSON.stringify({ tokenInfo: { token, expiresIn } }),
-    user: JSON.stringify({ userInfo }),
+    user: JSON.stringify({ userInfo: await call('getUserInfo') }),
     accessTokenExpireTime: Date.now() + expiresIn * 1000,
   }
+  return { stored, call }
 }
 
 /** A phone that has the app already, but has not started it. */
@@ -112,8 +119,57 @@ const longestFrame = (page: Page) =>
     onTop('pkg-study/wordlearning/index', '.classics-right'),
   )
 
-async function measure(run: number) {
-  const { page, devtools, close } = await phone(await signedIn(run))
+/** Scrolls an area from its top to its end; gives the longest time between two frames. */
+const longestFrameThrough = (page: Page, area: string) =>
+  page.evaluate(
+    (area) =>
+      new Promise<number>((resolve) => {
+        const scroller = document.querySelector(area)!
+        let last = performance.now()
+        let longest = 0
+        requestAnimationFrame(function step() {
+          longest = Math.max(longest, performance.now() - last)
+          last = performance.now()
+          const before = scroller.scrollTop
+          scroller.scrollTop += 30
+          if (scroller.scrollTop > before) requestAnimationFrame(step)
+          else resolve(longest)
+        })
+      }),
+    area,
+  )
+
+/** When the latest answer about lessons had arrived. */
+const lastAnswer = (page: Page) =>
+  page.evaluate(() => {
+    const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/parent/schedule/'))
+    return Math.max(...answers.map(({ startTime, duration }) => startTime + duration))
+  })
+
+async function measureSchoolwork() {
+  const { stored, call } = await signedIn({ demo: true })
+  const [student] = await call<FormalStudent[]>('getStudentByParentId?type=1')
+  const { page, close } = await phone({ ...stored, MY_COURSE_SELECTED_STUDENT: student })
+
+  await page.goto(`${ADDRESS}#/${PAPERS}?isAll=1`)
+  await page.waitForTimeout(4000)
+  const paper = await tap(
+    page,
+    onTop(PAPERS, `article:has-text("${LONG_PAPER}") button:has-text("试卷解析")`),
+    onTop('pkg-intensive-training/paper-detail', 'section:first-child > article:nth-of-type(2)'),
+  )
+
+  await page.goto('about:blank')
+  await page.goto(`${ADDRESS}#/${REPORT}?bookId=3101`, { waitUntil: 'commit' })
+  const report = (await drawn(page, onTop(REPORT, '.subject-report'))) - (await lastAnswer(page))
+  await page.waitForTimeout(1000)
+  const chartFrame = await longestFrameThrough(page, onTop(REPORT, '#h-root-box-content'))
+  await close()
+  return { paper, report, chartFrame }
+}
+
+async function measureStudy() {
+  const { page, devtools, close } = await phone((await signedIn(learner(LONG_BOOK, DONE))).stored)
   const scripts: string[] = []
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(new URL(response.url()).pathname))
   await page.goto(ADDRESS, { waitUntil: 'commit' })
@@ -141,6 +197,8 @@ async function measure(run: number) {
   return { bytes, usable, opened, level, frame, heap }
 }
 
+const measure = async () => ({ ...(await measureStudy()), ...(await measureSchoolwork()) })
+
 async function waitForServer() {
   for (let tries = 0; tries < 100; tries++) {
     if (await fetch(ADDRESS).catch(() => undefined)) return
@@ -152,7 +210,7 @@ async function waitForServer() {
 try {
   await waitForServer()
   const runs: Awaited<ReturnType<typeof measure>>[] = []
-  for (let run = 0; run < RUNS; run++) runs.push(await measure(run))
+  for (let run = 0; run < RUNS; run++) runs.push(await measure())
   const of = (figure: keyof (typeof runs)[number]) => median(runs.map((run) => run[figure]))
   const rows: [string, number, string, number?][] = [
     ['JavaScript of the first load, gzip', of('bytes') / 1000, 'kB', 90],
@@ -160,6 +218,9 @@ try {
     ['Tap to the opened page', of('opened'), 'ms', 100],
     ['Level map of 1,000 levels in view', of('level'), 'ms', 300],
     ['Longest frame while it scrolls', of('frame'), 'ms', 50],
+    ['Paper of 200 formulas in view', of('paper'), 'ms', 1000],
+    ['Learning report after its data', of('report'), 'ms', 1000],
+    ['Longest frame through its charts', of('chartFrame'), 'ms', 250],
     ['Memory of the scripts', of('heap') / 1e6, 'MB'],
   ]
   for (const [name, value, unit, goal] of rows) {

@@ -1,6 +1,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
+import { parseEnv } from 'node:util'
 
 /* One command each to start, test and measure Lumetta. It installs what is missing first. */
 
@@ -40,8 +41,8 @@ function installBrowser() {
 
 const withBrowser = () => ({ env: { ...process.env, CHROMIUM: findBrowser() } })
 
-/** The browser tests also visit the page that shows the shared controls. */
-const withWidgets = { env: { ...process.env, VITE_WIDGETS: '1' } }
+/** The browser tests get the app as `npm start` has it: with its settings, and the page that shows the shared controls. */
+const asStarted = { env: { ...process.env, ...parseEnv(readFileSync('.env.development', 'utf8')), VITE_WIDGETS: '1' } }
 
 const tasks = {
   start: () =>
@@ -50,7 +51,8 @@ const tasks = {
     ),
   test() {
     installBrowser()
-    for (const step of ['types', 'lint', 'unit', 'build']) run('npm', ['run', '--silent', step], withWidgets)
+    for (const step of ['types', 'lint', 'unit']) run('npm', ['run', '--silent', step])
+    run('npm', ['run', '--silent', 'build'], asStarted)
     run('npm', ['run', '--silent', 'e2e', '--', ...options], withBrowser())
   },
   bench() {
