@@ -19,6 +19,7 @@ export class App {
   async store(values: Record<string, unknown>) {
     await this.browser.addInitScript(
       (entries) => {
+        if (window !== window.top) return // A web view has no storage.
         for (const [key, text] of entries) if (!sessionStorage.getItem(`seeded:${key}`)) localStorage.setItem(key, text)
         for (const [key] of entries) sessionStorage.setItem(`seeded:${key}`, '1')
       },
@@ -26,8 +27,8 @@ export class App {
     )
   }
 
-  /** Signs this test's own parent in, with whatever of the account the test needs; `demo` gives it the demo parent's past. */
-  async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile>; demo?: boolean } = {}) {
+  /** Signs this test's own parent in, with whatever of the account the test needs; `demo` gives it a demo account's past. */
+  async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile>; demo?: boolean | 'shareholder' } = {}) {
     const { request } = this.browser
     const signedIn = await request.post('/test/parent', { data: { phone: this.phone, ...account } })
     const { id, token, expiresIn } = (await signedIn.json()) as { id: number; token: string; expiresIn: number }

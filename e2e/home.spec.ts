@@ -1,4 +1,5 @@
 import { expect, test, type App } from './app'
+import { paidTrial } from './courses'
 
 const HOME = 'pages/index/index'
 const roles = { roleInfoVOList: [{ id: 5, name: '家长' }] }
@@ -82,7 +83,7 @@ test('on the second day the run of days goes on, and every way into studying ope
 })
 
 test('dialogs that are due together come one by one', async ({ app, request }) => {
-  const { id } = await app.signIn({ profile: roles, unfilledOrders: [31] })
+  const { id } = await app.signIn({ profile: roles, payments: [paidTrial(31)] })
   await request.post('/test/account/update', { data: { parentId: id, version: '9.0.0', status: 500 } })
   await app.store({ 'phone:permission:storage': 'granted' })
   await app.open()
@@ -166,7 +167,7 @@ test('the second home page asks for the region first and binds an inviter after 
 })
 
 test('a paid trial lesson whose form is missing is brought up until the form is opened', async ({ app }) => {
-  await app.signIn({ profile: settled, signIns: [day()], unfilledOrders: [31] })
+  await app.signIn({ profile: settled, signIns: [day()], payments: [paidTrial(31)] })
   await app.open()
   await dialog(app, '温馨提示').getByRole('button', { name: '前往填写' }).click()
   await expect(app.page('pkg-extra/course-goods/order-submit')).toBeVisible()

@@ -1,11 +1,8 @@
 import { WEB_SITE_BASE } from '@/http/hosts'
 import { quitApp } from '@/phone/app'
 import { deviceInfo } from '@/phone/device'
+import { acceptPrivacy, isPrivacyAccepted } from '@/phone/privacy'
 import { ask } from '@/phone/screen'
-import { getStored, PHONE_PREFIX, store } from '@/phone/storage'
-
-const VERSION = '1'
-const ACCEPTED = `${PHONE_PREFIX}privacy`
 
 const PROMPT = {
   title: '用户服务协议和隐私政策',
@@ -19,10 +16,10 @@ const PROMPT = {
 
 /** An Android phone asks before the app starts, until this version was accepted. Gives whether the app may start. */
 export async function askPrivacy() {
-  if (deviceInfo().platform !== 'android' || getStored(ACCEPTED) === VERSION) return true
+  if (deviceInfo().platform !== 'android' || isPrivacyAccepted()) return true
   const { default: PrivacyPrompt } = await import('@/phone/sheets/PrivacyPrompt.vue')
   const accepted = await ask<boolean>(PrivacyPrompt, PROMPT)
-  if (accepted) store(ACCEPTED, VERSION)
+  if (accepted) acceptPrivacy()
   else await quitApp()
   return accepted
 }

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { selectBookStudy, selectUnitWordBook } from '@/api/dictation'
 import { selectTestTypeStatus } from '@/api/unitTest'
 import { toast } from '@/phone/screen'
-import { onShownPage } from '../testing'
+import { onShownPage } from '@/phone/testing'
 import { useUnitToTest } from './useUnitToTest'
 
 vi.mock('@/api/dictation')

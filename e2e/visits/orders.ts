@@ -1,0 +1,19 @@
+import type { CoinOrder, CourseGoodsOrder } from '../../src/api/orders'
+import type { Paged } from '../../src/api/records'
+import type { Visitor, Visits } from '../visit'
+
+const ALL = { pageNum: 1, pageSize: 50 }
+
+async function filledTrial({ ask }: Visitor) {
+  const { list } = await ask<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', ALL)
+  return list.find(({ experienceOrderRemark }) => experienceOrderRemark)!.id
+}
+
+export const visits: Visits = {
+  'pkg-extra/order/course-detail': async (visitor) => ({ id: await filledTrial(visitor) }),
+  'pkg-extra/course-goods/order-submit': async (visitor) => ({ orderId: await filledTrial(visitor) }),
+  'pkg-extra/order/detail': async ({ ask }) => {
+    const { list } = await ask<Paged<CoinOrder>>('/parent/goods/selectGoodsOrders', ALL)
+    return { id: list.find(({ trackingNumber }) => trackingNumber)!.id }
+  },
+}

@@ -1,0 +1,5 @@
+import type { Visits } from '../visit'
+
+export const visits: Visits = {
+  'pkg-extra/badge/detail': () => ({ level: 2 }),
+}
