@@ -125,7 +125,7 @@ it('a season is settled by those who fought in it, as often as they ask', async 
 
 it('all demo parents share their rivals, whose accounts they leave alone', () => {
   newDemoParent('13600000001')
-  const others = JSON.stringify(state.parents)
+  const [count, others] = [state.parents.length, JSON.stringify(state.parents)]
   newDemoParent('13600000002')
-  expect(JSON.stringify(state.parents.slice(0, -1))).toBe(others)
+  expect(JSON.stringify(state.parents.slice(0, count))).toBe(others)
 })

@@ -131,7 +131,7 @@ test('a stranger is refused; the head of the team may look, but not mark', async
   expect(await answered()).toEqual(new Set([false]))
 
   addInvitation(other.parent, client.parent)
-  rewardInviter(client.parent, other.parent.phone)
+  rewardInviter(client.parent, other.parent.id)
   expect(await answered()).toEqual(new Set([true]))
   const { questionId } = questionsOf(await get(`paperInfo/${id}?studentId=${studentId}`))[0]!
   const marked = await other.post(`${PATH}addWrongQuestion`, { studentId, ...MATHS, questionId, importantLevel: 1, wrongReason: '1' })

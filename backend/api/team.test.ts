@@ -20,9 +20,9 @@ async function invitedBy(inviter: Client) {
   return friend
 }
 
-function buy({ parent }: Client, inviterPhone?: string, day = today()) {
+function buy({ parent }: Client, inviterId?: number, day = today()) {
   const student = { id: 0, name: '小明', phone: parent.phone, formal: false, isDefault: false }
-  addPastCourseOrder(parent, day, { variantId: 21, num: 4, student, inviterPhone })
+  addPastCourseOrder(parent, day, { variantId: 21, num: 4, student, inviterId })
 }
 
 const ask = async <Data>(client: Client, path: string) => (await client.get<Data>(`/parent/${path}`)).data
@@ -38,7 +38,7 @@ test('nobody is bound for another, to a second inviter, or in a circle', async (
   expect(await accept(newClient(), inviter, friend.parent.id)).toBe('只能为自己绑定推荐人')
   expect(await accept(third, inviter)).toBe('您已有推荐人')
   for (const own of [inviter, third]) expect(await accept(inviter, own)).toBe('不能绑定自己或自己的团队成员')
-  buy(inviter, third.parent.phone)
+  buy(inviter, third.parent.id)
   expect(balanceOf(third.parent)).toBe(0)
   expect(await accept(friend, inviter)).toBe('操作成功')
   expect(await records(inviter, 1)).toHaveLength(1)
@@ -87,7 +87,7 @@ test('figures, lists and class hours reach two steps down, and no further', asyn
 test('six paying friends form a team, which is announced once; who has not paid moves on to the next', async () => {
   const leader = newClient()
   const waiting = await invitedBy(leader)
-  for (let count = 0; count < 6; count++) buy(newClient(), leader.parent.phone)
+  for (let count = 0; count < 6; count++) buy(newClient(), leader.parent.id)
 
   expect(balanceOf(leader.parent)).toBe(14_80)
   const [past] = (await ask<Paged<PastTeam>>(leader, 'group/getHistoryTeamInfo')).list
@@ -99,7 +99,7 @@ test('six paying friends form a team, which is announced once; who has not paid 
 
 test('whoever invited others is ranked, this month and over all', async () => {
   const inviter = newClient()
-  buy(newClient(), inviter.parent.phone, '2020-01-31')
+  buy(newClient(), inviter.parent.id, '2020-01-31')
   const friend = await invitedBy(inviter)
   for (const [type, num] of [1, 2].entries()) {
     const ranking = await ask<InvitationRank[]>(friend, `group/getInvitationRankingList?type=${type}`)

@@ -24,7 +24,8 @@ export interface CourseItem {
   studentId?: number
   studentName: string
   phone: string
-  inviterPhone?: string
+  /** Who was named in the order. By id, as a phone may be changed. */
+  inviterId?: number
   /** What the parent told about the child for a trial lesson. */
   form?: ExperienceOrderRemark
 }
@@ -48,11 +49,14 @@ function attendeeOf(parent: Parent, { studentId, studentName, phone }: CourseOrd
   return { studentId: student.id, studentName: student.name, phone: student.phone }
 }
 
-function checkInviter(parent: Parent, phone?: string) {
-  if (phone && !state.parents.some((other) => other !== parent && other.phone === phone)) throw new Refusal('推荐人不存在')
+function inviterIdOf(parent: Parent, phone?: string) {
+  if (!phone) return undefined
+  const inviter = state.parents.find((other) => other !== parent && other.phone === phone)
+  if (!inviter) throw new Refusal('推荐人不存在')
+  return inviter.id
 }
 
-function offerOf(parent: Parent, variantId: number, num: number, order: Attendee & Pick<CourseItem, 'inviterPhone' | 'form'>) {
+function offerOf(parent: Parent, variantId: number, num: number, order: Attendee & Pick<CourseItem, 'inviterId' | 'form'>) {
   const found = variantWithId(variantId)
   if (!found || found.course.offSale) throw new Refusal('该课程已下架')
   const { course, variant } = found
@@ -71,13 +75,13 @@ function offerOf(parent: Parent, variantId: number, num: number, order: Attendee
 export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Course, {
   offer(parent, request) {
     const { courseGoodsItemId, num, inviterPhone } = request
-    checkInviter(parent, inviterPhone)
-    return offerOf(parent, courseGoodsItemId, num, { ...attendeeOf(parent, request), inviterPhone })
+    const inviterId = inviterIdOf(parent, inviterPhone)
+    return offerOf(parent, courseGoodsItemId, num, { ...attendeeOf(parent, request), inviterId })
   },
 
   /** Lessons need an account: a child who was only named gets one with its first course. */
   deliver(parent, { item }, day) {
-    rewardInviter(parent, item.inviterPhone, day)
+    rewardInviter(parent, item.inviterId, day)
     if (item.studentId) return
     const named = parent.students.find(({ name, phone }) => name === item.studentName && phone === item.phone)
     const student = named ?? { id: nextId(), name: item.studentName, phone: item.phone, formal: true, isDefault: false }
@@ -95,7 +99,7 @@ export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Co
 export const unfilledOrdersOf = (parent: Parent) =>
   courseOrders.ordersOf(parent).filter(({ status, item }) => status === PayOrderStatus.Paid && item.goodsType === TRIAL && !item.form)
 
-interface PastOrder extends Pick<CourseItem, 'variantId' | 'inviterPhone' | 'form'> {
+interface PastOrder extends Pick<CourseItem, 'variantId' | 'inviterId' | 'form'> {
   student: Parent['students'][number]
   num?: number
   walletCents?: number

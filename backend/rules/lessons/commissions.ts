@@ -12,10 +12,10 @@ const SHARES: Record<number, number> = { 3: 10, 4: 12, 5: 15, 6: 20 }
 const creditTimeOf = ({ day, end }: Lesson) => `${day} ${end}`
 
 /** Latest first. */
-function creditsOf({ phone, profile }: Parent) {
+function creditsOf({ id, profile }: Parent) {
   const share = SHARES[profile.roleId ?? 1]
   if (!share) return []
-  const isReferred = ({ item }: Lesson['order']) => item.inviterPhone === phone
+  const isReferred = ({ item }: Lesson['order']) => item.inviterId === id
   return state.parents
     .filter((family) => paidCoursesOf(family).some(isReferred))
     .flatMap(lessonsPaidBy)

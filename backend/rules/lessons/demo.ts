@@ -7,10 +7,10 @@ const VARIANTS = { englishTrial: 11, mathsTrial: 12, english: 21, phonics: 22, m
 
 type Purchase = [course: keyof typeof VARIANTS, hours: number, daysAgo: number]
 
-function buy(parent: Parent, student: Parent['students'][number], purchases: Purchase[], inviterPhone?: string) {
+function buy(parent: Parent, student: Parent['students'][number], purchases: Purchase[], inviterId?: number) {
   parent.timetableDay = today()
   for (const [course, num, daysAgo] of purchases)
-    addPastCourseOrder(parent, addDays(today(), -daysAgo), { variantId: VARIANTS[course], num, student, inviterPhone })
+    addPastCourseOrder(parent, addDays(today(), -daysAgo), { variantId: VARIANTS[course], num, student, inviterId })
 }
 
 /** The elder child has had ten weeks in every class, the younger a few lessons. None falls on today, whose hour would decide. */
@@ -52,6 +52,6 @@ export function demoCommissions(partner: Parent) {
     const student = { id, name, phone: family.phone, formal: true, isDefault: true }
     Object.assign(family.profile, { name: `${name}妈妈`, nickname: `${name}妈妈`, imagePath: avatarOf(place) })
     family.students.push(student)
-    buy(family, student, purchases, partner.phone)
+    buy(family, student, purchases, partner.id)
   })
 }

@@ -55,11 +55,12 @@ test('the demo children have the same lessons behind and ahead a year later', ()
   expect(ahead()).toEqual(atFirst)
 })
 
-test('a partner earns a share of finished lessons, and nobody else sees it', () => {
+test('a partner earns a share of finished lessons, also with a new phone, and nobody else sees it', () => {
   const [partner, { parent, student }] = [family().parent, family()]
   partner.profile.roleId = 3
-  const { cents } = addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student, inviterPhone: partner.phone })
+  const { cents } = addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student, inviterId: partner.id })
   addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student: parent.students[1]! })
+  partner.phone = '13700000001'
   itIs('2026-03-12 12:00')
   const oneDay = { beginTime: '2026-03-11 00:00:00', endTime: '2026-03-11 23:59:59' }
   const askedBy = (asker: Parent) => commissionsOf(asker, { parentId: partner.id, ...oneDay, pageNum: 1, pageSize: 10, accountStatus: 1 })

@@ -28,7 +28,7 @@ export interface Booking {
   goodsType: number
   /** Class hours. */
   num: number
-  inviterPhone?: string
+  inviterId?: number
 }
 
 export interface Lesson {

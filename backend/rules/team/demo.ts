@@ -57,7 +57,7 @@ function bring(inviter: Parent, families: Family[]) {
     const student = { id: nextId(), name: child, phone: friend.phone, formal: true, isDefault: true }
     friend.students.push(student)
     const variantId = hours === 1 ? ENGLISH_TRIAL : ENGLISH
-    addPastCourseOrder(friend, daysAgo(joined), { variantId, num: hours, student, inviterPhone: inviter.phone })
+    addPastCourseOrder(friend, daysAgo(joined), { variantId, num: hours, student, inviterId: inviter.id })
     for (let ago = 1; ago <= DAYS_OF_STUDY; ago++) {
       const newWords = 2 + ((joined + ago * 3) % 7)
       addStudy(friend, { newWords, seconds: newWords * 70 }, daysAgo(ago))
@@ -77,7 +77,7 @@ function letClassmatesInvite() {
     const inviter = people[(rank * 7) % people.length]!
     for (let place = 0; place < count; place++) {
       const ago = (place + rank) % (2 + (rank % 3)) ? 35 + place * 4 : place % dayjs().date()
-      rewardInviter(newFriend('', place), inviter.phone, daysAgo(ago))
+      rewardInviter(newFriend('', place), inviter.id, daysAgo(ago))
     }
   }
 }

@@ -46,14 +46,14 @@ function formTeamIfFull(leader: Parent, day?: string) {
 }
 
 /** Who came by no link may name an inviter in the order. */
-function namedInvitation(friend: Parent, inviterPhone?: string, day?: string) {
-  const inviter = state.parents.find(({ phone }) => phone === inviterPhone)
+function namedInvitation(friend: Parent, inviterId?: number, day?: string) {
+  const inviter = inviterId === undefined ? undefined : parentWithId(inviterId)
   return inviter && !descendsFrom(inviter.id, friend) ? addInvitation(inviter, friend, day) : undefined
 }
 
 /** `friend` has paid for a course. The first time, that rewards their inviter. An earlier `day` is for a made-up past. */
-export function rewardInviter(friend: Parent, inviterPhone?: string, day?: string) {
-  const invitation = invitationTo(friend.id) ?? namedInvitation(friend, inviterPhone, day)
+export function rewardInviter(friend: Parent, inviterId?: number, day?: string) {
+  const invitation = invitationTo(friend.id) ?? namedInvitation(friend, inviterId, day)
   if (!invitation || isRewarded(invitation)) return
   const inviter = parentWithId(invitation.inviterId)!
   invitation.rewardCents = INVITER_CENTS
