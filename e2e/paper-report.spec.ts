@@ -42,6 +42,10 @@ test("a paper's report tells its figures, draws seven charts and scrolls to its 
     await chart.scrollIntoViewIfNeeded()
     await expect(chart.locator('svg path').first()).toBeAttached()
   }
+  for (const ring of await report.locator('figure [role=img]').all()) {
+    await ring.scrollIntoViewIfNeeded()
+    await expect(ring).toBeInViewport({ ratio: 0.9 })
+  }
 
   const area = report.locator('#h-root-box-content')
   const distance = async () => Math.abs((await report.locator('#section-2').boundingBox())!.y - (await area.boundingBox())!.y)

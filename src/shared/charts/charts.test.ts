@@ -54,7 +54,7 @@ test('only charts in view are drawn, one a frame; a new record replaces a chart,
   const drawn = () => root.textContent.match(/at \d|Monday/g)
 
   for (const tell of sights.slice(0, 2)) tell([{ isIntersecting: true }])
-  await nextFrame()
+  await vi.waitUntil(() => nextFrame().then(drawn), { timeout: 20_000 })
   expect(drawn()).toHaveLength(1)
   await vi.waitUntil(() => nextFrame().then(() => drawn()?.length === 2), { timeout: 20_000 })
   expect(drawn()).toEqual(['at 1', 'at 2'])

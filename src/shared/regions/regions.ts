@@ -3,20 +3,28 @@ import { getStored, store } from '@/phone/storage'
 
 const STORED_AS = 'sysRegion'
 
-const isTree = (value: unknown): value is RegionNode[] => Array.isArray(value) && value.length > 0
+/** The tree as it was last fetched; empty before that. */
+export function cachedRegionTree(): RegionNode[] {
+  const tree = getStored(STORED_AS)
+  return Array.isArray(tree) ? tree : []
+}
 
-/** Provinces with their cities and districts, fetched once for all pages. Empty when the server has none. */
-export async function loadRegions() {
-  const kept = getStored(STORED_AS)
-  if (isTree(kept)) return kept
-  const fetched = await fetchSysRegion()
-  if (!isTree(fetched)) return []
+/** Fetches the tree anew. A failure leaves the old one in place. */
+export async function refreshRegionTree() {
+  const answer = await fetchSysRegion()
+  const fetched = Array.isArray(answer) ? answer : []
   try {
     store(STORED_AS, fetched)
   } catch {
     // No room to keep it: it is fetched again next time.
   }
   return fetched
+}
+
+/** Provinces with their cities and districts, fetched once for all pages. Empty when the server has none. */
+export async function loadRegions() {
+  const kept = cachedRegionTree()
+  return kept.length ? kept : refreshRegionTree()
 }
 
 /** The columns of a `CascadeMultiSelector` in which `indexs` are picked. */
@@ -26,14 +34,14 @@ export function regionColumns(tree: RegionNode[], indexs: number[]) {
   return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: String(regionCode) })))
 }
 
-/** Looks codes up from the province down, as far as the tree knows them. */
+/** Looks codes up from the province down, as far as the tree knows them. Where the path breaks, the selector begins anew. */
 export function findRegionInfo(tree: RegionNode[], codes: string[]) {
   const found = { indexs: [] as number[], names: [] as string[] }
   let level = tree
   for (const code of codes) {
     const index = level.findIndex(({ regionCode }) => String(regionCode) === code)
     const region = level[index]
-    if (!region) break
+    if (!region) return { ...found, indexs: [] }
     found.indexs.push(index)
     found.names.push(region.regionName)
     level = region.childList ?? []

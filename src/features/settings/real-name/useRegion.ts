@@ -14,11 +14,7 @@ export function useRegion(form: RealNameForm) {
 
   const isLoaded = computed(() => tree.value.length > 0)
   const columns = computed(() => picks.value && regionColumns(tree.value, picks.value))
-  const defaultIndexs = computed(() => {
-    const codes = regionCodesOf(form)
-    const { indexs } = findRegionInfo(tree.value, codes)
-    return indexs.length === codes.length ? indexs : []
-  })
+  const defaultIndexs = computed(() => findRegionInfo(tree.value, regionCodesOf(form)).indexs)
 
   async function ensureSysRegion() {
     if (isLoaded.value) return

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { RegionNode } from '@/api/parent'
+import { regionColumns } from '@/shared/regions/regions'
 import { pickAddress, pickedAddressOf, type AddressRow } from './address'
 import { formOf, objectionTo, recordOf } from './form'
-import { getList } from './regions'
 
 const node = (regionCode: string, regionName: string, ...childList: RegionNode[]) => ({ regionCode, regionName, childList })
 const TREE = [node('1', '江苏'), node('2', '浙江', node('21', '杭州', node('211', '上城'), node('212', '西湖')))]
@@ -24,7 +24,7 @@ test.each([
 })
 
 test('the picker has a column more than it has picks', () => {
-  expect([[], [1], [1, 0], [1, 0, 1]].map((picks) => getList(TREE, picks).length)).toEqual([1, 2, 3, 3])
+  expect([[], [1], [1, 0], [1, 0, 1]].map((picks) => regionColumns(TREE, picks).length)).toEqual([1, 2, 3, 3])
 })
 
 test.each([

@@ -1,7 +1,15 @@
 import type { PostalAddress, RegionNode } from '@/api/parent'
 import { isValidPhone } from '@/shared/forms/phone'
+import { findRegionInfo } from '@/shared/regions/regions'
 import type { AddressRow } from './address'
-import { findRegionInfo, type Region } from './regions'
+
+/** Province, city and district, as far as they are known. */
+export interface Region {
+  codes: string[]
+  names: string[]
+  /** Where the picker stands. */
+  picks: number[]
+}
 
 export interface AddressForm {
   name: string
@@ -13,13 +21,16 @@ export interface AddressForm {
 
 const LEVELS = ['province', 'city', 'area'] as const
 
+function regionOf(row: Partial<AddressRow>, tree: RegionNode[]): Region {
+  const codes = LEVELS.map((level) => row[level] ?? '')
+  const { names, indexs } = findRegionInfo(tree, codes)
+  return { codes, names, picks: indexs }
+}
+
 export const formOf = (row: Partial<AddressRow>, tree: RegionNode[]): AddressForm => ({
   name: row.name ?? '',
   phone: row.phone ?? '',
-  region: findRegionInfo(
-    tree,
-    LEVELS.map((level) => row[level] ?? ''),
-  ),
+  region: regionOf(row, tree),
   detailedAddress: row.detailedAddress ?? '',
   isDefault: row.isDefault === 1 || row.isDefault === true,
 })
