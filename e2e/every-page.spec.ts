@@ -1,24 +1,23 @@
-import { readdirSync, readFileSync } from 'node:fs'
 import type { Page, Request } from '@playwright/test'
 import { expect, test } from './app'
-import type { Visitor, Visits } from './visit'
+import { demoVisitor, prepareVisit, routes, visits } from './visit'
 
 /*
- * Every page of the route table, opened as the demo parent. What a page needs stands in `visits/`.
- * With `SHOTS=folder` each leaves its picture there.
+ * Every page of the route table, opened twice: by the demo parent with what it needs, which stands in `visits/`,
+ * and on a small phone by a parent who has nothing yet, at its bare address.
+ * With `SHOTS=folder` each leaves its picture there; `SCREEN=768x1024` chooses another screen for both.
  */
 
-// The table imports components, which only the app's own build can read.
-const routes = [...readFileSync('src/app/routes.ts', 'utf8').matchAll(/(?:ownBar|titled)\(\s*'([^']+\/[^']+)'/g)].map(([, path]) => path!)
+function screenOf(usual: string) {
+  const [width = 0, height = 0] = (process.env.SCREEN ?? usual).split('x').map(Number)
+  return { viewport: { width, height } }
+}
 
-const visits: Visits = {}
-for (const file of readdirSync('e2e/visits')) Object.assign(visits, ((await import(`./visits/${file}`)) as { visits: Visits }).visits)
-
-/** Collects script errors, and pictures and sounds that did not come. */
-function watchFaults(page: Page) {
+/** Collects script errors, and pictures and sounds that did not come; with `logged`, the failures that the app writes down, too. */
+function watchFaults(page: Page, logged: boolean) {
   const faults: string[] = []
   page.on('pageerror', (error) => faults.push(String(error)))
-  page.on('console', (line) => line.type() === 'error' && faults.push(`${line.text()} ${line.location().url}`))
+  if (logged) page.on('console', (line) => line.type() === 'error' && faults.push(`${line.text()} ${line.location().url}`))
   page.on('response', (reply) => reply.status() >= 400 && faults.push(`${reply.status()} ${reply.url()}`))
   return faults
 }
@@ -49,26 +48,37 @@ test('the table is read whole, and every visit leads to one of its pages', () =>
   expect(routes).toEqual(expect.arrayContaining(Object.keys(visits)))
 })
 
-for (const route of routes) {
-  test(`${route} opens sound and whole`, async ({ app, page }) => {
-    const { id, token } = await app.signIn({ demo: true })
-    const ask: Visitor['ask'] = async (path, data) => {
-      const request = { method: data === undefined ? 'GET' : 'POST', data, headers: { authorization: `Bearer ${token}` } }
-      const reply = await (await page.request.fetch(`/oku-api${path}`, request)).json()
-      expect(reply, path).toMatchObject({ code: 0 })
-      return reply.data
-    }
-    await app.store({ booklist: await ask('/bookUnit/selectBookStudy') })
-    const query = Object.entries((await visits[route]?.({ app, id, ask })) ?? {})
-    const parameters = query.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-
-    const faults = watchFaults(page)
-    const underWay = watchRequests(page)
-    await expect(await app.open(parameters ? `${route}?${parameters}` : route)).toBeVisible()
-    // Some pages ask for their content only a moment after they show.
-    await page.waitForTimeout(600)
-    await expect.poll(underWay).toBe(0)
-    if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${route.replaceAll('/', '_')}.png` })
-    expect([...faults, ...(await faultsOnScreen(page))]).toEqual([])
-  })
+async function expectSound(page: Page, faults: string[], picture: string, open: () => Promise<void>) {
+  const underWay = watchRequests(page)
+  await open()
+  // Some pages ask for their content only a moment after they show.
+  await page.waitForTimeout(600)
+  await expect.poll(underWay).toBe(0)
+  if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${picture.replaceAll('/', '_')}.png` })
+  expect([...faults, ...(await faultsOnScreen(page))]).toEqual([])
 }
+
+test.describe('for the demo parent', () => {
+  test.use(screenOf('390x844'))
+  for (const route of routes) {
+    test(`${route} opens sound and whole`, async ({ app, page }) => {
+      const address = await prepareVisit(route, await demoVisitor(app))
+      await expectSound(page, watchFaults(page, true), `${route}.demo`, async () => expect(await app.open(address)).toBeVisible())
+    })
+  }
+})
+
+test.describe('for an empty account', () => {
+  test.use(screenOf('360x640'))
+  for (const route of routes) {
+    test(`${route} opens sound and whole`, async ({ app, page }) => {
+      await app.signIn()
+      // The server refuses a page that lacks its parameters.
+      await expectSound(page, watchFaults(page, !visits[route]), `${route}.empty`, async () => {
+        await app.open(route)
+        // A page that has nothing to show may hand over to another.
+        await expect(page.locator('.phone-page:visible')).toBeVisible()
+      })
+    })
+  }
+})
