@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { compileAhead } from './scripts/compile-ahead.ts'
 import { designUnits } from './scripts/design-units.ts'
+import { pageLinks } from './scripts/page-links.ts'
 import { woff2Only } from './scripts/woff2-only.ts'
 
 /** Few files to ask for, none of which grows with the number of pages: what the home tab needs, and the rooms that many pages use whole. */
@@ -14,7 +15,7 @@ const bundles = [
 export default defineConfig({
   // Servers on several ports can run side by side.
   cacheDir: `node_modules/.vite/${process.env.PORT ?? 'app'}`,
-  plugins: [vue(), compileAhead],
+  plugins: [vue(), compileAhead, pageLinks],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designUnits, woff2Only] } },
   // Only the app's own sources are served: `.data` holds tokens and passwords.

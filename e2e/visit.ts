@@ -1,4 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { readdirSync } from 'node:fs'
+import { readRouteTable } from '../scripts/route-table'
 import type { App } from './app'
 
 /** What a page may be given before it is opened as the demo parent. */
@@ -14,9 +15,7 @@ type Query = Record<string, string | number>
 /** By route: prepares what the page needs and gives its parameters, not yet encoded. Other pages need nothing. */
 export type Visits = Record<string, (visitor: Visitor) => Promise<Query | void> | Query>
 
-// The table imports components, which only the app's own build can read.
-const declarations = readFileSync('src/app/routes.ts', 'utf8').matchAll(/(?:ownBar|titled)\(\s*'([^']+\/[^']+)'/g)
-export const routes = [...declarations].map(([, path]) => path!)
+export const routes = readRouteTable().map(({ path }) => path)
 
 export const visits: Visits = {}
 for (const file of readdirSync('e2e/visits')) Object.assign(visits, ((await import(`./visits/${file}`)) as { visits: Visits }).visits)

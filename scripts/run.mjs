@@ -58,7 +58,7 @@ const tasks = {
   bench() {
     installBrowser()
     run('npm', ['run', '--silent', 'build'])
-    run(process.execPath, ['--import', 'tsx', 'scripts/bench.ts', ...options], withBrowser())
+    run(process.execPath, ['--import', 'tsx', 'scripts/bench/main.ts', ...options], withBrowser())
   },
 }
 

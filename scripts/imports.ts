@@ -1,0 +1,22 @@
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
+import { dirname, join } from 'node:path'
+import ts from 'typescript'
+
+export const files = ['src', 'backend', 'e2e', 'scripts']
+  .flatMap((room) => readdirSync(room, { recursive: true, encoding: 'utf8' }).map((file) => join(room, file)))
+  .filter((file) => /\.(ts|vue)$/.test(file))
+
+const isFile = (path: string) => existsSync(path) && statSync(path).isFile()
+
+/** The project's own files that `file` imports, at once or later, types included. */
+export function importsOf(file: string) {
+  const text = readFileSync(file, 'utf8')
+  const code = file.endsWith('.vue') ? (text.match(/(?<=<script[^>]*>).*?(?=<\/script>)/gs) ?? []).join('\n') : text
+  return ts
+    .preProcessFile(code)
+    .importedFiles.map(({ fileName }) => fileName)
+    .filter((name) => /^(@\/|\.)/.test(name))
+    .map((name) => (name.startsWith('@/') ? join('src', name.slice(2)) : join(dirname(file), name)))
+    .flatMap((path) => [path, `${path}.ts`, `${path}/index.ts`].find(isFile) ?? [])
+    .filter((path) => files.includes(path))
+}
