@@ -12,7 +12,7 @@ import { demoReading } from './rules/reading/demo'
 import { demoRealName } from './rules/real-name/demo'
 import { demoReviews } from './rules/reviews'
 import { demoSentences } from './rules/sentences/demo'
-import { demoShop } from './rules/shop/demo'
+import { demoShop, spreadCoinLog } from './rules/shop/demo'
 import { demoSignIns } from './rules/signIns'
 import { demoStudy } from './rules/study.demo'
 import { demoTeam } from './rules/team/demo'
@@ -21,7 +21,7 @@ import { demoUnitTests } from './rules/unit-tests/demo'
 import { demoWallet } from './rules/wallet/demo'
 import { newParent, state, type Parent } from './state'
 
-export const DEMO_PHONE = '13800000000'
+const DEMO_PHONE = '13800000000'
 const SHAREHOLDER_PHONE = '13800000003'
 const DEMO_PASSWORD = 'lumetta1'
 
@@ -61,9 +61,9 @@ const settledIn = () => ({
 export function newDemoParent(phone: string) {
   const parent = newParent(phone)
   parent.password = digestOf(DEMO_PASSWORD)
-  Object.assign(parent.profile, { name: '小满妈妈', nickname: '小满妈妈', imagePath: avatarOf(3), roleId: 2, ...settledIn() })
+  Object.assign(parent.profile, { name: '小满妈妈', nickname: '小满妈妈', imagePath: avatarOf(2), roleId: 2, ...settledIn() })
   for (const givePast of PASTS) givePast(parent)
-  parent.coinLog.sort((one, other) => one.time.localeCompare(other.time))
+  spreadCoinLog(parent)
   return parent
 }
 

@@ -57,6 +57,15 @@ test('without coins only classmates can be challenged; the music stays off once 
   await expect(page).toHaveURL(/pk\/game\?pkModal=pk&model=2$/)
 })
 
+test('the second home page leads to the battles, and their coins to the task centre', async ({ app }) => {
+  await app.signIn({ demo: true })
+  await (await app.open('pages/index/pro')).getByRole('button', { name: '单词PK' }).click()
+  await app.layer.getByRole('button', { name: '开启新赛季' }).click()
+  await app.page('pk/index').getByRole('button', { name: '去任务中心' }).click()
+  await app.page('pkg-extra/task/index').getByRole('button', { name: '返回' }).click()
+  await expect(app.page('pk/index')).toBeVisible()
+})
+
 test('the winner hears the fanfare, sees the reward and shows off', async ({ app, page }) => {
   const { userId, roomNo } = await latestBattle(app)
   await app.signIn()

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import dayjs from 'dayjs'
 import jsQR from 'jsqr'
 import { digestOf } from '../backend/rules/passwords'
@@ -16,11 +16,14 @@ test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const panelOf = (app: App) => app.layer.getByRole('dialog', { name: '订单支付' })
 
+/** Two taps, before the screen can answer the first. */
+const tapTwice = (target: Locator) => target.evaluate((element: HTMLElement) => [element.click(), element.click()])
+
 /** A member with one child and 500 yuan, at the pay panel of a course that costs 108 yuan an hour, from four hours. */
-async function atPanel(app: App) {
+async function atPanel(app: App, { isWechatBound = true } = {}) {
   const { token } = await app.signIn({
     profile: { roleId: 2 },
-    isWechatBound: true,
+    isWechatBound,
     payPassword: digestOf('123456'),
     moneyLog: [{ id: 1, type: 5, cents: 500_00, time: '2025-01-01 10:00:00' }],
     students: [{ id: Number(app.phone), name: '林小满', phone: app.phone, formal: true, isDefault: true }],
@@ -172,6 +175,51 @@ test('more hours than the balance covers are paid with both, and a failure in We
   await button(page, '支付').click()
   await expect(app.page(PAID)).toContainText('购买课时8')
   expect(await balance()).toBe(0)
+})
+
+test('a balance that was spent elsewhere is not the method that the panel opens with', async ({ app, page }) => {
+  await atPanel(app)
+  await page.goBack()
+  await expect(panelOf(app)).toBeHidden()
+  await page.route('**/getUserInfo*', async (route) => {
+    const { data } = (await (await route.fetch()).json()) as { data: object }
+    await route.fulfill({ json: { code: 0, data: { ...data, points: 100 } } })
+  })
+  await button(page, '立即购买').click()
+  await expect(page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })).toHaveText(/^组合支付/)
+})
+
+test('the result tells what was bought, though the panel was changed during the payment', async ({ app, page }) => {
+  await atPanel(app)
+  await page.getByRole('radio', { name: '微信支付' }).click()
+  const order = new Promise<Route>((hold) => void page.route('**/createYeePayOrder', hold, { times: 1 }))
+  await button(page, '立即支付 ￥432.00').click()
+  const held = await order
+  await button(page, '增加课时').dispatchEvent('click')
+  await held.fallback()
+  await button(page, '支付').click()
+  await expect(app.page(PAID)).toContainText('购买课时4')
+})
+
+test('a double tap asks WeChat for its authorisation once', async ({ app, page }) => {
+  await atPanel(app, { isWechatBound: false })
+  await tapTwice(button(page, '立即支付 ￥432.00'))
+  await button(page, '同意').click()
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeVisible()
+  await expect(button(page, '同意')).toHaveCount(0)
+})
+
+test('a double tap adds a student once', async ({ app, page }) => {
+  await app.signIn()
+  const list = await app.open('pkg-extra/course-goods/student-list')
+  await button(page, '添加上课学生').click()
+  await page.getByLabel('姓名').fill('王小米')
+  await page.getByLabel('联系方式').fill('13800000071')
+  let sent = 0
+  page.on('request', (request) => request.url().includes('addTemporaryStudent') && sent++)
+  await tapTwice(button(page, '保存'))
+  await expect(list.getByRole('article')).toHaveText([/王小米/])
+  expect(sent).toBe(1)
 })
 
 test('an order left at the cashier leads to the order list, not to a success', async ({ app, page }) => {

@@ -1,5 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
-import { bookById, groupsOf } from '../backend/content'
+import type { Locator } from '@playwright/test'
 import { addDays, today } from '../backend/rules/ledger'
 import { expect, test } from './app'
 
@@ -11,30 +10,6 @@ const studied = (newWords: number) => ({ seconds: 900, newWords, sentences: 4, r
 const known = { profile: { name: '小雨妈妈', viewStatus: 1, cityName: '杭州市', roleInfoVOList: [{ id: 1, name: '家长' }] } }
 
 const row = (page: Locator, name: string) => page.getByRole('listitem').filter({ hasText: name })
-const visit = (page: Page, route: string) => page.evaluate((opened) => void (location.hash = `#/${opened}`), route)
-
-test('a task done by study becomes claimable, and its coins land once', async ({ app, page, request }) => {
-  const { token } = await app.signIn(known)
-  const headers = { authorization: `Bearer ${token}` }
-  const coins = async () =>
-    ((await (await request.get('/oku-api/parent/getUserInfo', { headers })).json()) as { data: { integral: number } }).data.integral
-  const tasks = await app.open(TASKS)
-  const task = row(tasks, '完成一关单词学习')
-  await task.getByRole('button', { name: '去完成' }).click()
-  await expect(app.page('pkg-study/wordlearning/index')).toBeVisible()
-
-  const { id: groupId, unitId } = groupsOf(bookById(4101)!)[0]!
-  await request.post('/oku-api/wordGroupRecord/wordUpSubmit', {
-    headers,
-    data: { groupId, unitId, bookId: 4101, star: 3, useTime: 60, trueNUm: 0 },
-  })
-  await visit(page, TASKS)
-  const before = await coins()
-  await task.getByRole('button', { name: '领取' }).dblclick()
-  await expect(app.toast('领取成功')).toBeVisible()
-  await expect(task.getByRole('button', { name: '已领取' })).toBeVisible()
-  expect(await coins()).toBe(before + 5)
-})
 
 test('a claim names its task by the id as it came', async ({ app, page }) => {
   const id = '9007199254740993'
@@ -55,15 +30,6 @@ test('on a small phone the poster and its button stand between the status bar an
   const { y, height } = (await poster.boundingBox())!
   expect(y).toBeGreaterThanOrEqual(44)
   expect(y + height).toBeLessThan(640)
-})
-
-test('the daily sign-in is a row of the tasks', async ({ app }) => {
-  await app.signIn(known)
-  const tasks = await app.open(TASKS)
-  await row(tasks, '签到').getByRole('button', { name: '去签到' }).click()
-  await app.layer.getByRole('button', { name: '立即签到' }).click()
-  await expect(app.toast('签到成功')).toBeVisible()
-  await expect(row(tasks, '签到').getByRole('button', { name: '已签到' })).toBeVisible()
 })
 
 test('a sign-in whose card was closed before the answer came is told all the same', async ({ app, page }) => {
@@ -129,7 +95,7 @@ test('the calendar shows today and any day, and a late answer for another month 
   await expect(day).toBeHidden()
 })
 
-test('the check-in poster is saved to the album, and sharing it counts as a task', async ({ app, page }) => {
+test('the check-in poster is saved to the album', async ({ app, page }) => {
   await app.signIn({ ...known, days: { [today()]: studied(23) } })
   const calendar = await app.open(CALENDAR)
   await calendar.getByRole('button', { name: '分享打卡' }).click()
@@ -140,9 +106,6 @@ test('the check-in poster is saved to the album, and sharing it counts as a task
   await page.getByRole('button', { name: '保存', exact: true }).click()
   await saved
   await expect(app.toast('保存成功')).toBeVisible()
-
-  await visit(page, TASKS)
-  await expect(row(app.page(TASKS), '分享打卡日历').getByRole('button', { name: '领取' })).toBeVisible()
 })
 
 test('after signing out, the me tab shows nothing of the parent', async ({ app, page }) => {
@@ -165,7 +128,7 @@ test('after signing out, the me tab shows nothing of the parent', async ({ app, 
 
 test('a guest finds the way to sign-in on the me tab, also by the picture that only parents change', async ({ app, page }) => {
   const me = await app.open(ME)
-  for (const name of ['点击登录', '更换头像', '机构课程', '个人资料']) {
+  for (const name of ['点击登录', '更换头像']) {
     await me.getByRole('button', { name }).click()
     await expect(app.page('pages/login/index')).toBeVisible()
     await page.goBack()

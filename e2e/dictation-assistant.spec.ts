@@ -51,7 +51,9 @@ test('words of two units are typed, survive a lost connection, and the result op
   const [link] = /dictation\/\S+/.exec(await page.getByText(`${RESULT}?userId=`).innerText())!
   const guest = new App(await browser.newPage(), '')
   await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  await guest.browser.route('**/selectDictationLog*', (route) => route.abort(), { times: 1 })
   const shared = await guest.open(link)
+  await shared.getByRole('button', { name: '点击重试' }).click()
   await expect(shared).toContainText('milc')
   await expect(shared).not.toContainText(/学币|分享/)
 

@@ -91,9 +91,9 @@ test('cards turn by themselves after their sound', async ({ app }) => {
   expect(spoken.length).toBeGreaterThanOrEqual(3)
 
   await page.getByRole('button', { name: '单词设置' }).click()
-  await app.layer.getByRole('button', { name: '手动切换' }).click()
-  await app.layer.getByRole('button', { name: '3次' }).click()
-  await app.layer.getByRole('button', { name: '关闭' }).first().click()
+  await app.layer.getByRole('radio', { name: '手动切换' }).click()
+  await app.layer.getByRole('radio', { name: '3次' }).click()
+  await app.layer.getByRole('button', { name: '关闭' }).click()
   const stored = await app.browser.evaluate(
     () => JSON.parse(JSON.parse(localStorage.WORD_FLASHCARD_SETTINGS as string) as string) as object,
   )

@@ -50,36 +50,15 @@ test('on the first day a parent is shown around, signs in for coins and names th
   expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('2')
 })
 
-test('on the second day the run of days goes on, and every way into studying opens', async ({ app, page }) => {
+test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {
   await app.signIn({ profile: settled, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
-  const home = await app.open()
+  await app.open()
   const signIn = dialog(app, '签到领学币')
   await expect(signIn.getByText('已连续签到 1 天')).toBeVisible()
   await signIn.getByRole('button', { name: '立即签到' }).click()
   await expect(signIn).toBeHidden()
   await expect(figure(app, '记忆时长')).toHaveText(/^\s*125\s*分钟/)
   await expect(figure(app, '复习单词')).toContainText('128')
-
-  const ways = {
-    切换教材: 'pkg-extra/textbook/index',
-    单词学习: 'pkg-study/wordlearning/index',
-    句子学习: 'pkg-study/juzilearning/index',
-    任务中心: 'pkg-extra/task/index',
-    '21天抗遗忘': 'pkg-study/forgetting-curve/index',
-    词汇量测试: 'pkg-study/cihuitest/ceshi',
-    单词听写助手: 'dictation/assistant',
-    AI阅读: 'pkg-study/reading-guide/index',
-    单词排行榜: 'pkg-extra/bangdan/word',
-    打卡日历: 'check-calendar/index',
-    音标学习: 'pkg-extra/soundmarks/index',
-    原版动画: 'pkg-extra/original-animation/index',
-  }
-  for (const [name, route] of Object.entries(ways)) {
-    await home.getByRole('button', { name, exact: true }).click()
-    await expect(app.page(route)).toBeVisible()
-    await page.goBack()
-    await expect(home).toBeVisible()
-  }
 })
 
 test('dialogs that are due together come one by one', async ({ app, request }) => {

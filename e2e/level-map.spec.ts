@@ -66,6 +66,23 @@ test('a new unit waits for the test of the one before', async ({ app }) => {
   await expect(gate).toHaveCount(0)
 })
 
+test('the buttons beside the map open the words and the unit tests of its book', async ({ app, page }) => {
+  await app.signIn(learner(4101, 1))
+  const map = await openMap(app, 4101)
+  const current = map.locator('.ready [aria-current=step]')
+  await expect(current).toHaveText('1-2')
+  await map.getByRole('button', { name: '单词表' }).click()
+  await expect(app.page('unit-test/word-list')).toContainText('hamster')
+  await page.goBack()
+  await expect(current).toHaveText('1-2')
+
+  // For a moment after they opened a page, the buttons take no tap.
+  await expect(async () => {
+    if (await map.isVisible()) await map.getByRole('button', { name: '单元测试' }).click({ timeout: 1000 })
+    await expect(app.page('unit-test/index')).toContainText('Unit 1 Pets at home', { timeout: 2000 })
+  }).toPass()
+})
+
 test('a level whose words did not come can be tapped again', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   await page.route('**/wordUp?*', (route) => route.abort(), { times: 1 })

@@ -246,3 +246,27 @@ test('the questions are printed as a PDF; an expired login is not saved as one',
   expect((await download).suggestedFilename()).toMatch(/^article_\d+\.pdf$/)
   expect((await readFile(await (await download).path())).subarray(0, 5).toString()).toBe('%PDF-')
 })
+
+for (const [route, text] of [
+  [`${HUB}?id=${ID}`, ARTICLE.englishTitle],
+  [`ai-reading/article?id=${ID}`, ARTICLE.englishTitle],
+  [`${TRANSLATION}?id=${ID}`, sentencesOf(ARTICLE)[0]!.english],
+] as const) {
+  test(`${route} asks again for an article that did not come`, async ({ app, page }) => {
+    await signIn(app)
+    await page.route('**/getAiQuestion*', (request) => request.abort(), { times: 1 })
+    const screen = await app.open(route)
+    await screen.getByRole('button', { name: '点击重试' }).click()
+    await expect(screen).toContainText(text)
+    await expect(screen).not.toContainText('点击重试')
+  })
+}
+
+for (const route of [QUIZ, 'ai-reading/example']) {
+  test(`${route} at its bare address offers the way home`, async ({ app }) => {
+    await signIn(app)
+    await app.open(route)
+    await press(app, route, '返回上一页')
+    await expect(app.page('pages/index/index')).toBeVisible()
+  })
+}

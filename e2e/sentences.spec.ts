@@ -60,11 +60,27 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
   await expect(map.getByRole('button', { name: '2 0颗星' })).toBeVisible()
 })
 
-test('a book without sentences says so', async ({ app }) => {
+test('a book without sentences says so, and the map leaves', async ({ app }) => {
   await app.signIn()
   await app.store({ booklist: { bookId: 9000 } })
-  const map = await app.open(MAP)
+  await app.open(MAP)
   await expect(app.toast('该书本无句子学习内容，请切换其它模块学习')).toBeVisible()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a map whose levels did not come has none to start', async ({ app, page }) => {
+  await app.signIn()
+  await app.store({ booklist: BOOK })
+  await page.route('**/findUnitTestVO?*', () => {})
+  const map = await app.open(MAP)
   await map.getByRole('button', { name: '开始闯关' }).click()
   await expect(app.toast('暂无进行中的关卡')).toBeVisible()
+})
+
+test('the builder without a level says so, and leads back', async ({ app }) => {
+  await app.signIn()
+  const builder = await app.open(BUILDER)
+  await expect(builder.getByText('还没有选择句子关卡')).toBeVisible()
+  await builder.getByRole('button', { name: '返回上一页' }).click()
+  await expect(app.page('pages/index/index')).toBeVisible()
 })

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test } from './app'
+import { loseNextReply } from './network'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
@@ -56,6 +57,27 @@ test('coins buy a gift, after two refusals that take nothing', async ({ app, pag
   await expect(balance).toHaveText('20')
   await tap(page, '学币明细')
   await expect(app.page('pkg-extra/coin/detail').getByRole('listitem')).toHaveText([/兑换扣除 - 三角杆.*-80/])
+})
+
+test('an exchange whose reply was lost is charged once, and the next one anew', async ({ app, page }) => {
+  const { id } = await app.signIn({ coins: 200, payPassword: digestOf('123456') })
+  await app.store({ selectedAddress: { ...HOME, userId: id } })
+  const mall = await app.open('pages/shop/shopIndex')
+  await tap(page, /铅笔/)
+  await loseNextReply(page, 'createOrder')
+  for (const isLost of [true, false]) {
+    await tap(page, '立即兑换')
+    await tap(page, '立即支付 (40学币)')
+    await page.getByPlaceholder('请输入支付密码').fill('123456')
+    await tap(page, '确认')
+    if (isLost) {
+      await tap(page, '确定')
+      await tap(page, '确认')
+    }
+    await page.getByRole('dialog', { name: '兑换成功' }).getByRole('button', { name: '返回' }).click()
+  }
+  await tap(page, '返回')
+  await expect(mall.getByRole('region', { name: '我的学币' }).locator('p')).toHaveText('120')
 })
 
 test('a guest browses the mall, whose next page is asked for again after a failure', async ({ app, page }) => {

@@ -19,6 +19,9 @@ test('the record tells the totals, today and the weeks that were studied', async
   await words.getByRole('button', { name: '上一周' }).click()
   await expect(words).toContainText(daysAgo(7).format('MM-DD'))
   await expect(words).toContainText('250')
+
+  await record.getByRole('button', { name: '打卡日历' }).click()
+  await expect(app.page('check-calendar/index')).toBeVisible()
 })
 
 test("a stranger's record is refused", async ({ app }) => {

@@ -61,6 +61,32 @@ test("a friend who comes by the poster's link is found in the records, the stati
   await expect(team.getByText('空闲位置')).toHaveCount(5)
 })
 
+for (const [inviting, landing] of [
+  [INVITE, 'pages/index/index'],
+  ['pkg-extra/course-goods/invite', 'pages/elegance/elegance'],
+] as const) {
+  test(`a guest who follows the link of ${inviting} signs up, and is in its records`, async ({ app, page, browser }) => {
+    const { id } = await app.signIn()
+    const guest = new App(await browser.newPage(), app.phone.replace(/^139/, '159'))
+    await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+    await guest.open(`${landing}?inviterId=${id}`)
+    await press(guest.browser, '手机号码验证码登录')
+    await guest.browser.getByPlaceholder('请输入手机号码').fill(guest.phone)
+    await guest.browser.getByPlaceholder('请输入验证码').fill('1234')
+    await guest.browser.getByText('我已阅读并同意').click()
+    const bound = guest.browser.waitForResponse(/addTemporaryUserRelation/)
+    await press(guest.browser, '登录')
+    await press(guest.browser, '两个都是')
+    await bound
+    await expect(guest.page(landing)).toBeVisible()
+    await guest.browser.close()
+
+    const invite = await app.open(inviting)
+    await openTab(page, '未到手奖励')
+    await expect(invite.getByRole('listitem')).toContainText([guest.phone])
+  })
+}
+
 test("the statistics go on page by page, and a late answer never shows under another member's name", async ({ app, page }) => {
   await app.signIn({ demo: true })
   const stats = await app.open(STATS)
@@ -85,6 +111,7 @@ test("the statistics go on page by page, and a late answer never shows under ano
 
   await rows.nth(10).getByText('学习记录').click()
   await expect(page).toHaveURL(/record\/index\?userId=\d+&name=/)
+  await expect(app.page('pkg-study/record/index')).toContainText(/累计打卡\s*5\s*天/)
 })
 
 test('a formed team is announced once, and its members are shown, also after a restart', async ({ app, page }) => {

@@ -129,3 +129,29 @@ test('a challenge is answered, handed in after a failure, and found again in det
     .click()
   await expect(result).toContainText('80 分')
 })
+
+for (const [route, text, leadsTo] of [
+  ['trial-class/test', '单词加载失败', 'trial-class/test'],
+  ['trial-class/detail', '从“测试记录”里打开', 'trial-class/detail'],
+  ['trial-class/result', '暂无测试记录', 'trial-class/record'],
+  ['trial-class/challenge', '单词学习', 'pages/index/index'],
+] as const) {
+  test(`${route} at its bare address is no dead end`, async ({ app }) => {
+    await app.signIn()
+    await app.open(route)
+    await expect(app.page(leadsTo)).toContainText(text)
+  })
+}
+
+test('a report that is refused says so, and leads to the choice of a unit', async ({ app }) => {
+  await app.signIn()
+  const result = await app.open('trial-class/result?paperId=1')
+  await expect(button(result, '加载失败，点击重试')).toBeVisible()
+  await button(result, '重新挑战').click()
+  await expect(app.page('trial-class/index')).toBeVisible()
+})
+
+test('a guest who follows the share card is asked to sign in, to come back afterwards', async ({ app, page }) => {
+  await app.open('trial-class/index')
+  await expect(page).toHaveURL(/pages\/login\/index\?redirect=%2Ftrial-class%2Findex$/)
+})

@@ -132,3 +132,25 @@ test('a book with too many words is printed by units only', async ({ app, page }
   await list.getByRole('button', { name: '打印' }).click()
   await expect(app.toast('这本书单词太多了，请分单元打印哦~')).toBeVisible()
 })
+
+test('the level map leads to the word list of its book, and back', async ({ app }) => {
+  await app.signIn(learner(BOOK.bookId, 1, false))
+  await app.store({ booklist: BOOK })
+  const map = await app.open('pkg-study/wordlearning/index')
+  await expect(map.getByRole('button', { name: /^1-1/ })).toBeVisible()
+  await map.getByRole('button', { name: '单词表' }).click()
+  const list = app.page('unit-test/word-list')
+  await expect(list.getByRole('listitem').first()).toContainText(WORDS[0]!.name)
+  await list.getByRole('button', { name: '返回' }).click()
+  await expect(map).toBeVisible()
+})
+
+test.describe('on a tablet', () => {
+  test.use({ viewport: { width: 768, height: 1024 } })
+  test('a test against the clock shows its button without scrolling', async ({ app }) => {
+    await app.signIn()
+    const screen = await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
+    await expect(screen.getByRole('radio')).toHaveCount(4)
+    await expect(screen.getByRole('button', { name: '提交' })).toBeInViewport({ ratio: 1 })
+  })
+})

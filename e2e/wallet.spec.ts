@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { App, expect, test } from './app'
+import { loseNextReply } from './network'
 import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForReview } from './settings'
 
 const WALLET = 'pkg-extra/wallet/index'
@@ -20,6 +21,14 @@ const balance = (app: App) => app.page(WALLET).getByRole('region', { name: '我�
 async function enterPayPassword(app: App, password: string) {
   await dialog(app, '请输入支付密码').getByLabel('支付密码').fill(password)
   await press(dialog(app, '请输入支付密码'), '确认')
+}
+
+/** The server acts on the first try, of which the parent sees only a failure. */
+async function payAcrossLostReply(app: App, endpoint: string) {
+  await loseNextReply(app.browser, endpoint)
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.toast('网络错误')).toBeVisible()
+  await enterPayPassword(app, PAY_PASSWORD)
 }
 
 test('a parent recharges and asks for the money back', async ({ app: { browser } }) => {
@@ -71,7 +80,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await press(refund, '确认退款')
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(refund, '确认退款')
-  await enterPayPassword(app, PAY_PASSWORD)
+  await payAcrossLostReply(app, 'refund')
   await expect(record.getByRole('listitem').filter({ hasText: '备注：多充了' })).toContainText('状态：退款中')
   await press(record, '返回')
   await expect(balance(app)).toHaveText('25')
@@ -130,6 +139,34 @@ test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
   await press(form, '提交申请')
   await enterPayPassword(app, PAY_PASSWORD)
   await expect(app.toast('提交成功')).toBeVisible()
+})
+
+test('a gift, its receipt and a withdrawal count once when their replies are lost', async ({ app }) => {
+  const profile = { verification: 1, verificationName: '李明', bankCard: CARD_NUMBER, bankName: '中国建设银行', bankCode: 'CCB' }
+  await app.signIn({ payPassword, moneyLog: rewards(1, 300_00), profile })
+  const gift = await app.open(GIFT)
+  await gift.getByLabel('请输入赠送余额').fill('100')
+  await press(gift, '立即赠送')
+  await payAcrossLostReply(app, 'createPointsTransfer')
+  await press(app.page('pkg-extra/wallet/point-success'), '返回')
+  await expect(gift).toContainText('可赠送余额 200')
+
+  await press(gift, '去领取')
+  await expect(app.toast('网络错误')).toBeHidden()
+  await loseNextReply(app.browser, 'usedPointsTransfer')
+  await press(app.page(RECEIVE), '立即领取')
+  await expect(app.toast('网络错误')).toBeVisible()
+  await press(app.page(RECEIVE), '立即领取')
+  await expect(balance(app)).toHaveText('300')
+
+  await press(app.page(WALLET), '余额提现')
+  await app.browser.getByText('银行卡提现').click()
+  const form = app.page('pkg-extra/wallet/bank-withdraw')
+  await expect(form.getByLabel('银行卡号')).toHaveValue(CARD_NUMBER)
+  await form.getByLabel('请输入提现余额').fill('20')
+  await press(form, '提交申请')
+  await payAcrossLostReply(app, 'applyPointWithdraw')
+  await expect(balance(app)).toHaveText('280')
 })
 
 test('a gift reaches a friend who signs in on the way', async ({ app, browser, request }) => {

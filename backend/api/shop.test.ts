@@ -75,6 +75,16 @@ test('the demo parent has an order in every state, and never owed coins for them
   }
 })
 
+test("the demo parent's coins came at times of their own, an exchange's at the time of its order", () => {
+  vi.setSystemTime('2026-03-02 10:00:00')
+  const parent = newDemoParent('13700008889')
+  const times = parent.coinLog.map(({ time }) => time)
+  expect(times).toEqual([...new Set(times)].sort())
+  expect(times.at(-1)).toBe('2026-03-02 10:00:00')
+  expect(new Set(parent.exchanges.map(({ time }) => time.slice(11))).size).toBe(parent.exchanges.length)
+  expect(times).toEqual(expect.arrayContaining(parent.exchanges.map(({ time }) => time)))
+})
+
 test('every picture of the goods is drawn', () => {
   const paths = allGoods('').flatMap(({ cover, subImage }) => `${cover},${subImage}`.split(',').filter(Boolean))
   expect(paths.filter((path) => !drawPicture(path.slice(1)))).toEqual([])

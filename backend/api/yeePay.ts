@@ -4,6 +4,7 @@ import type { RechargeLogItem } from '@/api/points'
 import type { RefundRequest } from '@/api/yeePay'
 import { Group, paged } from '../group'
 import { cashierPage } from '../media/cashier'
+import { oncePerKey } from '../repeats'
 import { catchUp } from '../rules/wallet/catchUp'
 import { yuanOf } from '../rules/wallet/money'
 import { askForRefund, centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
@@ -19,7 +20,10 @@ yeePay.post<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, co
   howToPay(parent, placeOrder(catchUp(parent), body, req.header(PURCHASE_HEADER)), req.url),
 )
 
-yeePay.post<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(catchUp(parent), body))
+yeePay.post<RefundRequest>(
+  '/yeePay/refund',
+  oncePerKey(({ parent, body }) => askForRefund(catchUp(parent), body)),
+)
 
 yeePay.get('/points/addPointLog', ({ parent, query }) => {
   const orders = paymentsOf(parent).map(({ id, type, method, status, cents, remark, createTime }): RechargeLogItem => {

@@ -13,7 +13,7 @@ export interface LobbyRules {
 }
 
 /** Where players wait for a quick battle. Two who want the same mode are matched, the longest wait first. */
-export class Lobby {
+class Lobby {
   private readonly waiting = new Map<Player, PkMode>()
 
   constructor(readonly rules: LobbyRules = {}) {}

@@ -2,7 +2,7 @@ import { PkMessageCode, type PkClientMessage } from '@/api/pkSocket'
 import type { Parent } from '../state'
 
 /** What the server needs of a socket. */
-export interface Line {
+interface Line {
   send: (text: string) => void
   close: (code: number) => void
 }

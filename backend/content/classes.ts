@@ -65,8 +65,6 @@ export const classes: TutoredClass[] = [
   },
 ]
 
-export const classWithId = (id: unknown) => classes.find(({ classId }) => classId === Number(id))
-
 /** The class for a course that was bought: of its subject, whatever the school stage, and if possible of its size. */
 export function classFor(course: { subjectName: string; courseType: number }) {
   const ofSubject = classes.filter(({ book }) => course.subjectName.endsWith(book.subjectName.slice(-2)))

@@ -14,7 +14,7 @@ export interface Showcase {
   saying: string
 }
 
-export interface ShowcaseGroup {
+interface ShowcaseGroup {
   id: number
   /** 1 school, 2 coach, 3 student. */
   type: number

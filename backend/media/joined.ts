@@ -4,7 +4,7 @@
  */
 
 /** Milliseconds from the beginning of the recording. */
-export interface Stretch {
+interface Stretch {
   start: number
   end: number
 }

@@ -33,7 +33,7 @@ export interface Column extends Pick<TextStyle, 'font' | 'align' | 'colour'> {
 }
 
 /** Writes from the top downwards and takes a new page when one is full. */
-export class Paper {
+class Paper {
   constructor(private readonly pdf: PDFKit.PDFDocument) {}
 
   private get width() {

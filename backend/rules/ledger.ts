@@ -35,8 +35,16 @@ export const DAY = 'YYYY-MM-DD'
 export const today = () => dayjs().format(DAY)
 export const addDays = (day: string, count: number) => dayjs(day).add(count, 'day').format(DAY)
 
-/** The present time of day on `day`, as records give it. */
-export const timeOn = (day = today()) => `${day} ${dayjs().format('HH:mm:ss')}`
+export const daysAgo = (count: number) => addDays(today(), -count)
+
+/** Between 17:00 and 21:00, and far from that of the day before. */
+function eveningOf(day: string) {
+  const seconds = (Number(day.replaceAll('-', '')) * 5477) % (4 * 3600)
+  return dayjs(`${day} 17:00:00`).add(seconds, 'second')
+}
+
+/** The present time, as records give it. An earlier `day` is of a made-up past, and has a time of its own. */
+export const timeOn = (day = today()) => `${day} ${(day < today() ? eveningOf(day) : dayjs()).format('HH:mm:ss')}`
 
 export function grantCoins(parent: Parent, amount: number, reason: string, day = today()) {
   if (!amount) return
@@ -103,7 +111,7 @@ export function runOfDays(days: string[], now: string) {
 }
 
 /** What brings coins once a day. Ids of groups, units and articles are unique over all books. */
-export interface DoneItem {
+interface DoneItem {
   bookId: number
   businessId: number
   source: number

@@ -2,7 +2,7 @@ import type { WordMistakes } from '@/api/wordGroupRecord'
 import { groupsOf, wordById } from '../content'
 import { paged } from '../group'
 import { keepForEachParent, type Parent } from '../state'
-import { addDays, timeOn, today } from './ledger'
+import { daysAgo, timeOn, today } from './ledger'
 import { wordRecord } from './lesson'
 import { bookOf } from './progress'
 
@@ -55,6 +55,6 @@ export function demoMistakes(parent: Parent) {
     parent,
     BATTLE,
     missed.map(({ id }) => id),
-    addDays(today(), -2),
+    daysAgo(2),
   )
 }

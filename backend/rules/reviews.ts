@@ -1,11 +1,11 @@
 import type { WordGroup } from '../content'
 import { keepForEachParent, nextId, type Parent } from '../state'
-import { addDays, addStudy, earnCoins, markDone, today } from './ledger'
+import { addDays, addStudy, daysAgo, earnCoins, markDone, today } from './ledger'
 import { groupOf } from './progress'
 
 /* Learned words come back over three weeks. */
 
-export interface ReviewPlan {
+interface ReviewPlan {
   id: number
   bookId: number
   groupId: number
@@ -58,7 +58,7 @@ export function finishReview(parent: Parent, review: ReviewPlan, { seconds, word
 
 /** All reviews were done on their days, but for one that was missed yesterday. */
 export function demoReviews(parent: Parent) {
-  const yesterday = addDays(today(), -1)
+  const yesterday = daysAgo(1)
   const past = parent.reviews.filter(({ day }) => day < today())
   const missed = past.findLast(({ day }) => day === yesterday)
   for (const review of past) {

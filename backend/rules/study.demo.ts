@@ -1,6 +1,6 @@
 import { books, groupsOf, type Book, type WordGroup } from '../content'
 import type { Parent } from '../state'
-import { addDays, grantCoins, today } from './ledger'
+import { daysAgo, grantCoins } from './ledger'
 import { progressIn } from './progress'
 import { finishDictation, finishLevel } from './study'
 
@@ -38,7 +38,7 @@ export function demoStudy(parent: Parent) {
 function studyUntilNow(parent: Parent, levels: WordGroup[]) {
   let place = 0
   for (const [ago, count] of HISTORY) {
-    const day = addDays(today(), -ago)
+    const day = daysAgo(ago)
     for (const level of levels.slice(place, place + count)) {
       const missed = place++ % 4 === 2 ? 1 : 0
       finishLevel(parent, level, 150 + level.words.length * 12, day)

@@ -8,7 +8,7 @@ import { unguessableId } from './sharing'
 /* What a finished level leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
 
 /** A finished level, vocabulary test or game, kept for its result page. */
-export interface StudyResult {
+interface StudyResult {
   id: number
   kind: string
   time: string

@@ -1,7 +1,7 @@
 import { httpPost } from '@/http/http'
 import type { Id } from './records'
 
-export interface ReadingQuestionOrder {
+interface ReadingQuestionOrder {
   userId: Id
   bookId: Id
   wordGroupId: Id

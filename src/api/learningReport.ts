@@ -10,7 +10,7 @@ export type PercentText = string
 export type Level = number | null
 
 /** A month by its first and last day, or the day of one lesson; each YYYY-MM-DD. */
-export type ReportPeriod = { weekTime: string; endTime: string } | { createTime: string }
+type ReportPeriod = { weekTime: string; endTime: string } | { createTime: string }
 /** `classId` is the class of the lesson, or the `id` of the chosen `ClassBook`. */
 export type BookQuery = { classId: Id | null; bookId: number } & ReportPeriod
 export type ReportQuery = { studentId: number } & BookQuery
@@ -189,7 +189,7 @@ export interface StudyProcess {
 
 const SCHEDULE = '/parent/schedule'
 
-export const wrapReportData = <Data>(data: Data) => ({ code: 200, data })
+const wrapReportData = <Data>(data: Data) => ({ code: 200, data })
 
 const post = <Data>(name: string, body: object) => httpPost<Data>(`${SCHEDULE}/${name}`, body).then(wrapReportData)
 const get = <Data>(name: string, query?: Parameters<typeof httpGet>[1]) => httpGet<Data>(`${SCHEDULE}/${name}`, query).then(wrapReportData)

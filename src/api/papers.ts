@@ -169,7 +169,7 @@ export interface PaperReport {
 type ListAnswer = { rows?: unknown; list?: unknown; data?: { rows?: unknown } | null } | null | undefined
 
 /** The server wraps its lists in several ways. */
-export function normalizeTrainingList(data: unknown): TrainingPaperEntry[] {
+function normalizeTrainingList(data: unknown): TrainingPaperEntry[] {
   const wrapped = data as ListAnswer
   return [data, wrapped?.rows, wrapped?.list, wrapped?.data?.rows].find(Array.isArray) ?? []
 }

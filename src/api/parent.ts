@@ -3,7 +3,6 @@ import type { UserProfile } from '@/store/account'
 import type { Id, Paged, PageQuery } from './records'
 import { getCachedParentId } from './student'
 
-export { getUserInfo, getWxCode, login, smslogin, wxLogin } from '@/store/account'
 export type { LoginToken, MemberRole, UserProfile } from '@/store/account'
 
 /* Signing in, beside the requests that the stores make. */

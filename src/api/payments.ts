@@ -70,5 +70,7 @@ export interface YeePayOrderResult {
   payUrl?: string
 }
 
-/** Names a purchase, so that the server knows it when it is sent again after a lost reply. */
+/** Names a purchase, or whatever else moves money or coins, so that the server knows it when it is sent again after a lost reply. */
 export const PURCHASE_HEADER = 'Idempotency-Key'
+
+export const purchaseHeader = (key?: string) => (key ? { [PURCHASE_HEADER]: key } : undefined)

@@ -1,5 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
-import type { PaymentMethod, PayOrderStatus, PayOrderType } from './payments'
+import { purchaseHeader, type PaymentMethod, type PayOrderStatus, type PayOrderType } from './payments'
 import type { Id, Paged, PageQuery } from './records'
 import type { PointWithdrawRecord, PointWithdrawRequest } from './withdrawals'
 
@@ -39,7 +39,8 @@ export interface RechargeLogItem {
 /** Newest first. */
 export const getPointsList = (page: PageQuery) => httpPost<Paged<PointLogItem>>('/parent/points/getPointsList', { income: 0, ...page })
 
-export const applyPointWithdraw = (data: PointWithdrawRequest) => httpPost<unknown>('/parent/points/applyPointWithdraw', data)
+export const applyPointWithdraw = (data: PointWithdrawRequest, purchaseKey?: string) =>
+  httpPost<unknown>('/parent/points/applyPointWithdraw', data, undefined, purchaseHeader(purchaseKey))
 
 export const getPointWithdrawList = (params: PageQuery) =>
   httpGet<Paged<PointWithdrawRecord>>('/parent/points/getPointWithdrawList', params)
@@ -47,10 +48,11 @@ export const getPointWithdrawList = (params: PageQuery) =>
 export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTransfer>>('/parent/points/getPointsTransfer', params)
 
 /** `payPassword` is the MD5 digest. The answer is the gift's code, or holds it. */
-export const createPointsTransfer = (params: { points: string; payPassword: string }) =>
-  httpPost<unknown>('/parent/points/createPointsTransfer', undefined, params)
+export const createPointsTransfer = (params: { points: string; payPassword: string }, purchaseKey?: string) =>
+  httpPost<unknown>('/parent/points/createPointsTransfer', undefined, params, purchaseHeader(purchaseKey))
 
-export const usedPointsTransfer = (params: { code: string }) => httpPost<unknown>('/parent/points/usedPointsTransfer', undefined, params)
+export const usedPointsTransfer = (params: { code: string }, purchaseKey?: string) =>
+  httpPost<unknown>('/parent/points/usedPointsTransfer', undefined, params, purchaseHeader(purchaseKey))
 
 /** Newest first. */
 export const getAddPointLog = (params: PageQuery) => httpGet<Paged<RechargeLogItem>>('/parent/points/addPointLog', params)

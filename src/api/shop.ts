@@ -1,4 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
+import { purchaseHeader } from './payments'
 import type { Paged, PageQuery } from './records'
 
 /* Coins, and the gifts that they buy. */
@@ -42,7 +43,10 @@ export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsTyp
   httpPost<Paged<ShopGoods>>('/parent/goods/selectGoods', { goodsType: goodsType ?? null, isFine: isFine ?? 1, pageNum, pageSize })
 
 /** The shop tells of a refusal itself. */
-export const createOrder = (params: CoinOrderRequest) =>
-  httpPost<unknown>('/parent/goods/createOrder', params, undefined, undefined, { hideErrorToast: true, hideBizErrorToast: true })
+export const createOrder = (params: CoinOrderRequest, purchaseKey?: string) =>
+  httpPost<unknown>('/parent/goods/createOrder', params, undefined, purchaseHeader(purchaseKey), {
+    hideErrorToast: true,
+    hideBizErrorToast: true,
+  })
 
 export const getIntegralList = (params: PageQuery) => httpGet<Paged<CoinLedgerEntry>>('/parent/getIntegralList', params)

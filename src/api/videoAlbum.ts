@@ -1,3 +1,4 @@
+import { isRecord, type Fields } from '@/http/fields'
 import { getOssDataUrl } from '@/http/hosts'
 import { httpGet, httpPost } from '@/http/http'
 import type { Paged, PageQuery } from './records'
@@ -73,9 +74,6 @@ export interface VideoAlbumLevel {
   updateTime?: string
 }
 
-type Fields = Record<string, unknown>
-
-const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 const numberOf = (value: unknown) => (typeof value === 'number' ? value : undefined)
 const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined)
 const trimmed = (value: unknown) => String(value ?? '').trim() || undefined
@@ -94,8 +92,8 @@ export function parseVideoAlbumId(value: unknown) {
 
 export const parseOssImageList = (paths: unknown) => (textOf(paths) ?? '').split(',').map(getOssDataUrl).filter(Boolean)
 
-export function normalizeVideoAlbumVideoItem(row: unknown): VideoAlbumVideo | undefined {
-  if (!isFields(row)) return
+function normalizeVideoAlbumVideoItem(row: unknown): VideoAlbumVideo | undefined {
+  if (!isRecord(row)) return
   const id = positive(row.id)
   if (!id) return
   const { isLastView, lastView, createTime, updateTime } = row as Partial<VideoAlbumVideo>
@@ -120,8 +118,8 @@ export function normalizeVideoAlbumVideoItem(row: unknown): VideoAlbumVideo | un
   }
 }
 
-export function normalizeVideoAlbumLevelItem(row: unknown): VideoAlbumLevel | undefined {
-  if (!isFields(row)) return
+function normalizeVideoAlbumLevelItem(row: unknown): VideoAlbumLevel | undefined {
+  if (!isRecord(row)) return
   const [id, levelName] = [positive(row.id), trimmed(row.levelName ?? row.level)]
   if (!id || !levelName) return
   return {
@@ -137,32 +135,31 @@ export function normalizeVideoAlbumLevelItem(row: unknown): VideoAlbumLevel | un
 
 /** The usable rows of a page or of a bare list. */
 function rowsOf<Row>(answer: unknown, normalize: (row: unknown) => Row | undefined) {
-  const rows = isFields(answer) && !Array.isArray(answer) ? answer.list : answer
+  const rows = isRecord(answer) && !Array.isArray(answer) ? answer.list : answer
   return Array.isArray(rows) ? rows.flatMap((row) => normalize(row) ?? []) : []
 }
 
 export const normalizeSelectVideosResponse = (answer: unknown) => rowsOf(answer, normalizeVideoAlbumVideoItem)
-export const normalizeSelectVideoAlbumLevelsResponse = (answer: unknown) => rowsOf(answer, normalizeVideoAlbumLevelItem)
+const normalizeSelectVideoAlbumLevelsResponse = (answer: unknown) => rowsOf(answer, normalizeVideoAlbumLevelItem)
 
 /** An answer that counts no pages is the only one. */
-export const totalPageOf = (answer: unknown) => (isFields(answer) && positive(answer.totalPage)) || 1
+export const totalPageOf = (answer: unknown) => (isRecord(answer) && positive(answer.totalPage)) || 1
 
 function videoRowsOf(album: Fields) {
   const named = album.videoList ?? album.videos ?? album.albumVideoList ?? album.videoAlbumVideoList ?? album.children
   if (Array.isArray(named)) return named
-  const isVideo = (row: unknown) => isFields(row) && (row.videoName || row.name || row.title)
+  const isVideo = (row: unknown) => isRecord(row) && (row.videoName || row.name || row.title)
   return Array.isArray(album.list) && album.list.some(isVideo) ? album.list : undefined
 }
 
 export function normalizeVideoAlbumDetail(answer: unknown) {
-  if (!isFields(answer)) return
-  const album = { ...(isFields(answer.album) && answer.album), ...answer }
+  if (!isRecord(answer)) return
+  const album = { ...(isRecord(answer.album) && answer.album), ...answer }
   const id = album.id || numberOf(album.albumId)
   return id ? ({ ...album, id, videoList: videoRowsOf(album) } as VideoAlbumDetail) : undefined
 }
 
-export const sortVideoAlbumLevels = (levels: VideoAlbumLevel[]) =>
-  levels.toSorted((one, other) => one.sort - other.sort || one.id - other.id)
+const sortVideoAlbumLevels = (levels: VideoAlbumLevel[]) => levels.toSorted((one, other) => one.sort - other.sort || one.id - other.id)
 
 const PATH = '/parent/videoAlbum'
 const LEVEL_PAGE_SIZE = 50

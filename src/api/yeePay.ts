@@ -1,12 +1,12 @@
 import { httpPost } from '@/http/http'
-import { PURCHASE_HEADER, type YeePayOrderRequest } from './payments'
+import { purchaseHeader, type YeePayOrderRequest } from './payments'
 import type { Id } from './records'
 
 export const getYeePayOrderSource = () => 1
 
 /** The answer is for `invokeYeePayPayment` to read. */
 export const createYeePayOrder = (params: YeePayOrderRequest, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/yeePay/createYeePayOrder', params, undefined, purchaseKey ? { [PURCHASE_HEADER]: purchaseKey } : undefined)
+  httpPost<unknown>('/parent/yeePay/createYeePayOrder', params, undefined, purchaseHeader(purchaseKey))
 
 export interface RefundRequest {
   orderId: Id
@@ -15,7 +15,8 @@ export interface RefundRequest {
   payPassword: string
 }
 
-export const refundYeePay = (data: RefundRequest) => httpPost<unknown>('/parent/yeePay/refund', data)
+export const refundYeePay = (data: RefundRequest, purchaseKey?: string) =>
+  httpPost<unknown>('/parent/yeePay/refund', data, undefined, purchaseHeader(purchaseKey))
 
 /** Binds the WeChat account that gave this code, for paying. */
 export const bindOpenId = (openCode: string) => httpPost<unknown>('/parent/bindOpenId', undefined, { openCode })

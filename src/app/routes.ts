@@ -1,7 +1,7 @@
 import HomePage from '@/features/daily/home/HomePage.vue'
 import type { Route } from '@/phone/routes'
 
-export const APP_NAME = 'Lumetta'
+const APP_NAME = 'Lumetta'
 export const ENTRY_PAGE = 'pages/index/index'
 
 const route =

@@ -30,7 +30,7 @@ const HIDDEN = '***'
 const entries: LogEntry[] = []
 let envContextLogged = false
 
-export const maskPhoneLike = (text: string) => (text.length >= 11 ? `${text.slice(0, 3)}****${text.slice(-4)}` : HIDDEN)
+const maskPhoneLike = (text: string) => (text.length >= 11 ? `${text.slice(0, 3)}****${text.slice(-4)}` : HIDDEN)
 
 export function sanitizeForLog(value: unknown, secret = SENSITIVE_KEY): unknown {
   if (typeof value === 'string') return value.length > TEXT_MAX_LEN ? `${value.slice(0, TEXT_MAX_LEN)}…` : value
@@ -48,14 +48,14 @@ export function sanitizeForLog(value: unknown, secret = SENSITIVE_KEY): unknown 
 const REQUEST_SECRET = new RegExp(`${SENSITIVE_KEY.source}|${CODE_KEY.source}`, 'i')
 
 /** The address with the values of secret and phone parameters masked. */
-export function sanitizeUrl(url: string) {
+function sanitizeUrl(url: string) {
   return url.replace(/([?&])([^=&#]+)=([^&#]*)/g, (whole, mark: string, key: string, value: string) => {
     if (REQUEST_SECRET.test(key)) return `${mark}${key}=${HIDDEN}`
     return PHONE_KEY.test(key) ? `${mark}${key}=${maskPhoneLike(value)}` : whole
   })
 }
 
-export const sanitizeHeaders = (header?: Record<string, string>) => header && (sanitizeForLog(header) as Record<string, string>)
+const sanitizeHeaders = (header?: Record<string, string>) => header && (sanitizeForLog(header) as Record<string, string>)
 
 export function safeStringify(value: unknown, maxLen = RESPONSE_MAX_LEN) {
   if (value === undefined || value === null) return ''
@@ -70,7 +70,7 @@ export function safeStringify(value: unknown, maxLen = RESPONSE_MAX_LEN) {
 
 const isUpload = (options: RequestOptions | UploadOptions): options is UploadOptions => 'filePath' in options
 
-export function pickRequestSnapshot(options: RequestOptions | UploadOptions) {
+function pickRequestSnapshot(options: RequestOptions | UploadOptions) {
   const uploads = isUpload(options)
   const header = sanitizeHeaders(options.header)
   return {
@@ -95,7 +95,7 @@ function buildEnvContext() {
 
 const pad = (value: number, length = 2) => String(value).padStart(length, '0')
 
-export function nowStr(now = new Date()) {
+function nowStr(now = new Date()) {
   return `${pad(now.getHours())}:${pad(now.getMinutes())}:${pad(now.getSeconds())}.${pad(now.getMilliseconds(), 3)}`
 }
 
@@ -112,7 +112,7 @@ export function pushDebugLog(_level: string, message: string, detail?: unknown) 
   console.error('[debugLog]', message, detail)
 }
 
-export const isBizSuccessCode = (code: unknown) => code === 0 || code === 200
+const isBizSuccessCode = (code: unknown) => code === 0 || code === 200
 
 /** Wraps the callbacks of a request so that its failure is logged before its own handler runs. */
 export function attachRequestDebugHooks<T extends RequestOptions | UploadOptions>(options: T): T {

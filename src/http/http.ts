@@ -31,10 +31,10 @@ const BEFORE_LOGIN_PAGE = 1500
 
 let authUiLockUntil = 0
 
-export const shouldSilentAuthError = (url: string) => AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo()
+const shouldSilentAuthError = (url: string) => AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo()
 
 /** Signs out, says why and leads to the login page: once, however many requests meet the expired login. */
-export function triggerAuthExpiredUi(code: unknown, body: unknown, options: HttpOptions) {
+function triggerAuthExpiredUi(code: unknown, body: unknown, options: HttpOptions) {
   if (options.hideErrorToast || options.hideBizErrorToast || shouldSilentAuthError(options.url)) return
   if (Date.now() < authUiLockUntil) return
   authUiLockUntil = Date.now() + AUTH_LOCK
@@ -78,7 +78,7 @@ export const httpGet = <T>(url: string, query?: Query, header?: Header, options?
 export const httpPost = <T>(url: string, data?: unknown, query?: Query, header?: Header, options?: Partial<HttpOptions>) =>
   send<T>({ url, data, query, header, method: 'POST', ...options })
 
-export const httpPut = <T>(url: string, data?: unknown, query?: Query, header?: Header, options?: Partial<HttpOptions>) =>
+const httpPut = <T>(url: string, data?: unknown, query?: Query, header?: Header, options?: Partial<HttpOptions>) =>
   send<T>({ url, data, query, header, method: 'PUT', ...options })
 
 export const httpDelete = <T>(url: string, query?: Query, header?: Header, options?: Partial<HttpOptions>) =>

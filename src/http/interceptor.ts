@@ -6,7 +6,7 @@ import { session } from './session'
 const TIMEOUT = 60000
 
 /** Lists are joined by ",", records written as JSON; what is missing is left out. */
-export function serializeQuery(query: Record<string, unknown> | string) {
+function serializeQuery(query: Record<string, unknown> | string) {
   if (typeof query === 'string') return query
   return Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)

@@ -12,7 +12,7 @@ interface LoginPageOptions {
 
 const isLoginPage = () => `/${topPage()?.route}` === LOGIN_PAGE
 
-export function buildRedirectQueryFromCurrentPage() {
+function buildRedirectQueryFromCurrentPage() {
   const page = topPage()
   return page && !isLoginPage() ? `?redirect=${encodeURIComponent(`/${page.fullPath}`)}` : ''
 }

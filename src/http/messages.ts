@@ -1,3 +1,5 @@
+import { fieldsOf } from './fields'
+
 /** The codes of the reply envelope, and those of HTTP. */
 export enum ResultEnum {
   Success0 = 0,
@@ -20,8 +22,6 @@ const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008
 const UNKNOWN = '请求错误'
 
-type Fields = Record<string, unknown>
-const fields = (value: unknown): Fields => (value && typeof value === 'object' ? (value as Fields) : {})
 const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 /** A code as a number: the server sends some as text. */
@@ -34,13 +34,13 @@ export function normalizeBizCode(code: unknown) {
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
 /** Whether a request failed because the server said no, rather than on its way. */
-export const isRefusal = (failure: unknown) => 'code' in fields(failure)
+export const isRefusal = (failure: unknown) => 'code' in fieldsOf(failure)
 
 /** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */
 export function getBizErrorMessage(body: unknown) {
-  const { msg, message, data } = fields(body)
+  const { msg, message, data } = fieldsOf(body)
   const fallback = text(msg) || text(message) || UNKNOWN
-  if (typeof data !== 'string') return text(fields(data).message) || fallback
+  if (typeof data !== 'string') return text(fieldsOf(data).message) || fallback
   const comma = data.indexOf(',')
   return (comma >= 0 && data.slice(comma + 1).trim()) || data.trim() || fallback
 }
@@ -55,9 +55,9 @@ export function getAuthErrorMessage(code: unknown, body: unknown) {
 /** The text for a caller's own toast about a failed request. */
 export function getHttpRejectMessage(error: unknown, fallback = UNKNOWN) {
   if (!error || typeof error !== 'object') return String(error ?? '') || fallback
-  const { data, statusCode } = fields(error)
+  const { data, statusCode } = fieldsOf(error)
   const body = data && typeof data === 'object' ? data : error
-  const code = fields(body).code ?? statusCode
+  const code = fieldsOf(body).code ?? statusCode
   if (isAuthErrorCode(code)) return getAuthErrorMessage(code, body)
   const message = getBizErrorMessage(body)
   return message === UNKNOWN ? fallback : message

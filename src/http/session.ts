@@ -1,4 +1,5 @@
-import { getStored } from '@/phone/storage'
+import { readStoredRecord } from '@/phone/storage'
+import { fieldsOf, isRecord } from './fields'
 
 /** What requests need of the signed-in parent. The stores, which stand above, fill it in. */
 export const session = {
@@ -7,21 +8,14 @@ export const session = {
   logout: () => {},
 }
 
-const record = (value: unknown) => (value && typeof value === 'object' ? (value as Record<string, unknown>) : undefined)
-
 /** The parent's record as storage holds it: other pages, and earlier versions, wrote it as text or record. */
 export function readUserInfoFromStorage() {
-  try {
-    const stored = getStored('user')
-    const user = record(typeof stored === 'string' ? JSON.parse(stored) : stored)
-    return record(user?.userInfo) ?? user
-  } catch {
-    return undefined
-  }
+  const user = readStoredRecord('user')
+  return isRecord(user?.userInfo) ? user.userInfo : user
 }
 
 const isKnown = (user: unknown) => {
-  const { id, userId } = record(user) ?? {}
+  const { id, userId } = fieldsOf(user)
   return [id, userId].some((value) => typeof value === 'number' && value > 0)
 }
 

@@ -3,7 +3,7 @@ import { acceptPrivacy, isPrivacyAccepted } from './privacy'
 import { actOut } from './screen'
 import { getStored, PHONE_PREFIX, store } from './storage'
 
-export type Permission = 'microphone' | 'storage' | 'location'
+type Permission = 'microphone' | 'storage' | 'location'
 /** "blocked": refused for good, so that only the system settings can grant it. */
 export type PermissionState = 'undecided' | 'granted' | 'refused' | 'blocked'
 

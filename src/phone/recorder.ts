@@ -1,7 +1,7 @@
 import { keepFile, releaseFile } from './files'
 import workletUrl from './recorder-worklet.js?url'
 
-export interface RecorderOptions {
+interface RecorderOptions {
   /** Longest recording in milliseconds; reaching it stops the recorder. */
   duration?: number
   sampleRate?: 16000 | 22050 | 44100 | 48000

@@ -2,7 +2,7 @@ import { onScopeDispose, shallowReactive, toValue, type MaybeRefOrGetter } from 
 import { topPage, usePage, type Page } from './pages'
 
 /** The colour of the clock and the signs: "light" over a dark ground. */
-export type StatusBarSigns = 'light' | 'dark'
+type StatusBarSigns = 'light' | 'dark'
 
 const wishes = shallowReactive(new Set<{ page: Page; signs: MaybeRefOrGetter<StatusBarSigns | undefined> }>())
 

@@ -16,6 +16,17 @@ export function getStored(key: string): unknown {
   }
 }
 
+/** The record or list under `key`, stored as it is or as JSON text; nothing for anything else, or when the storage fails. */
+export function readStoredRecord<T extends object = Record<string, unknown>>(key: string) {
+  try {
+    const stored = getStored(key)
+    const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
+    return record && typeof record === 'object' ? (record as T) : undefined
+  } catch {
+    return undefined
+  }
+}
+
 export function store(key: string, value: unknown) {
   if (value === undefined) localStorage.removeItem(key)
   else localStorage.setItem(key, JSON.stringify(value))

@@ -17,12 +17,16 @@ export const emptyPage = (path: string, tab = false): Route => ({
   shares: false,
 })
 
+/** Runs `setUp` as part of `page`; showing and hiding it is the test's. */
+export const runOnPage = <T>(page: Page, setUp: () => T) =>
+  createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => effectScope(true).run(setUp)!)
+
 /** Runs `setUp` as part of a page, and shows that page. */
 export function onShownPage<T>(setUp: () => T) {
   const page = new Page(emptyPage('p'), markRaw({}), 'p')
-  const made = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => effectScope(true).run(setUp)!)
+  const made = runOnPage(page, setUp)
   page.onTop.value = true
   page.becomeReady(null, null)
   return { page, ...made }

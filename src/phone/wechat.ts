@@ -1,6 +1,6 @@
 import { actOut } from './screen'
 
-export interface ShareOptions {
+interface ShareOptions {
   title: string
   picture: string
   /** A mini-program card; without it a link card. */
@@ -29,7 +29,7 @@ export async function authoriseWechat() {
   return { code: `wx${Date.now()}` }
 }
 
-export interface PaymentOrder {
+interface PaymentOrder {
   provider: 'wxpay'
   timeStamp: string
   nonceStr: string

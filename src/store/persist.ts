@@ -1,5 +1,6 @@
 import { watch, type Ref } from 'vue'
-import { getStored, onStoredElsewhere, store } from '@/phone/storage'
+import { isRecord } from '@/http/fields'
+import { onStoredElsewhere, readStoredRecord, store } from '@/phone/storage'
 
 /**
  * Keeps `state` under `key` as the JSON text of {`field`: state}: other pages read that text without
@@ -8,12 +9,8 @@ import { getStored, onStoredElsewhere, store } from '@/phone/storage'
  */
 export function persist<T>(key: string, field: string, state: Ref<T>, fits: (stored: Record<string, unknown>) => boolean = () => true) {
   const takeOver = () => {
-    try {
-      const stored = (JSON.parse(String(getStored(key))) as Record<string, Record<string, unknown>> | null)?.[field]
-      if (stored && typeof stored === 'object' && fits(stored)) state.value = stored as T
-    } catch {
-      // Nothing usable is stored: the state stays.
-    }
+    const stored = readStoredRecord(key)?.[field]
+    if (isRecord(stored) && fits(stored)) state.value = stored as T
   }
   takeOver()
   onStoredElsewhere(key, takeOver)

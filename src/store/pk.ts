@@ -1,10 +1,10 @@
 import { defineStore } from 'pinia'
 import { shallowRef, watch } from 'vue'
-import { getStored, store } from '@/phone/storage'
+import { getStored, readStoredRecord, store } from '@/phone/storage'
 import type { PkMatchData } from './pkMatch'
 
 /** What the battle pages ask of the socket client that they hand to each other. */
-export interface PkConnection {
+interface PkConnection {
   sendMessage: (frame: object) => void
   setOnMessage: (callback: (frame: unknown) => void) => void
   setAppInBackground: (isBackground: boolean) => void
@@ -13,13 +13,7 @@ export interface PkConnection {
 
 const KEY = 'pk'
 
-function readStored(): { matchData?: PkMatchData | null; isNavigatingToGame?: boolean } {
-  try {
-    return JSON.parse(String(getStored(KEY))) ?? {}
-  } catch {
-    return {}
-  }
-}
+const readStored = () => readStoredRecord<{ matchData?: PkMatchData | null; isNavigatingToGame?: boolean }>(KEY) ?? {}
 
 /** The battle under way, from the match page to the game page. Its connection is never stored. */
 export const usePkStore = defineStore('pk', () => {

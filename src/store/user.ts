@@ -38,5 +38,10 @@ export const useUserStore = defineStore('user', () => {
     return userInfo.value
   }
 
-  return { userInfo, clearUserInfo, fetchUserInfo, setUserInfo, setUserAvatar }
+  /** For a page that goes on with the profile it has when the server can't say. */
+  async function refreshUserInfo() {
+    await fetchUserInfo().catch(() => {})
+  }
+
+  return { userInfo, clearUserInfo, fetchUserInfo, refreshUserInfo, setUserInfo, setUserAvatar }
 })

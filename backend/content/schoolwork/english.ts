@@ -3,7 +3,7 @@ import { bookById, categories, type Word } from '../index'
 import { blanks, choice, composite, GAP, judgment, point, type BookPlan } from './questions'
 
 /** The words of each lesson's topic. */
-export type WordsByTopic = Record<string, Word[]>
+type WordsByTopic = Record<string, Word[]>
 
 export const englishWords: WordsByTopic = Object.fromEntries(
   bookById(ENGLISH_BOOK.bookId)!.units.map(({ name, groups }) => [name.replace(/^Unit \d+\s*/, ''), groups.flatMap(({ words }) => words)]),

@@ -74,7 +74,7 @@ const SCREENS: [title: string, body: () => string][] = [
       `${card(100, 250)}${emoji('speaker-high-volume', 222, 122, 52)}${centred('n. 猫', 160, 30, INK, 340)}${ruled(210)}${centred('c a _', 270, 64, BLUE)}
       ${row(372, [...'ertyu'], ['plain', 'plain', 'blue', 'plain', 'plain'])}${row(452, [...'asdfg'], 'plain')}${tap(334, 420)}`,
   ],
-  ['闯关完成', () => reward('恭喜过关！', 6, ['返回关卡', '下一关'])],
+  ['闯关完成', () => reward('你真棒!', 6, ['确定'])],
   [
     '额外福利',
     () =>
@@ -137,7 +137,7 @@ const SCREENS: [title: string, body: () => string][] = [
     () =>
       `${SENTENCE}${row(204, ['I', 'like', 'my', 'cat'], 'right')}${emoji('check-mark-button', 200, 336, 60)}${centred('回答正确', 378, 32, LOOKS.right[1], 344)}${centred('自动进入下一句', 476, 26, SOFT)}`,
   ],
-  ['闯关完成', () => reward('闯关成功', 5, ['确定'])],
+  ['闯关完成', () => reward('你真棒!', 5, ['确定'])],
 ]
 
 const screen = (title: string, body: string) =>

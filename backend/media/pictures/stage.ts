@@ -4,7 +4,7 @@ import { cloud, fade, place, sparkle, thing } from './scenery'
 
 /* A scene with up to three figures standing in it, for covers and picture stories. */
 
-export type Setting = Article['cover']['scene']
+type Setting = Article['cover']['scene']
 
 const WIDTH = 750
 const HEIGHT = 380

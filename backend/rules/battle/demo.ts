@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { groupsOf } from '../../content'
 import type { Parent } from '../../state'
 import { classmates } from '../classmates'
-import { addDays, DAY, today } from '../ledger'
+import { DAY, daysAgo } from '../ledger'
 import { bookOf } from '../progress'
 import { contestantOf, finishBattle, newRoomNo, QUICK, startBattle } from './battles'
 import { battleIn } from './records'
@@ -41,7 +41,7 @@ export function demoBattles(parent: Parent) {
   const lastMonth = dayjs().subtract(1, 'month')
   const days = [
     ...Object.entries(LAST_SEASON).map(([date, outcomes]) => ({ day: lastMonth.date(Number(date)).format(DAY), outcomes })),
-    ...LATELY.map(([ago, outcomes]) => ({ day: addDays(today(), -ago), outcomes })),
+    ...LATELY.map(([ago, outcomes]) => ({ day: daysAgo(ago), outcomes })),
   ]
   const battles = days.flatMap(({ day, outcomes }) => [...outcomes].map((outcome) => ({ day, won: outcome === 'W' })))
 

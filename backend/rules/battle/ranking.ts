@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import type { PkDailyRank } from '@/api/pk'
 import { state, type Parent } from '../../state'
+import { sum } from '../sum'
 import { contestantOf } from './battles'
-import { dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf, sum } from './records'
+import { dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf } from './records'
 
 declare module '../../state' {
   interface Parent {

@@ -1,4 +1,5 @@
 import { keepForAll, keepForEachParent, state, type Parent } from '../../state'
+import { sum } from '../sum'
 
 /* What is kept of battles. Ranks, seasons and rankings are all worked out from these records. */
 
@@ -59,7 +60,6 @@ export const isQuick = ({ type }: Battle) => type === QUICK
 export const dayOf = ({ time }: Battle) => time.slice(0, 'YYYY-MM-DD'.length)
 export const seatOf = ({ seats }: Battle, { id }: Parent) => seats.find((seat) => seat.id === id)!
 
-export const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 export const scoreOf = ({ points }: Seat) => sum(points)
 
 /** Null for a draw. */

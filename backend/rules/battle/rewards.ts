@@ -1,4 +1,4 @@
-export type Outcome = 'win' | 'lose' | 'draw'
+type Outcome = 'win' | 'lose' | 'draw'
 
 export const STAKE = 2
 /** From this win in a row on, rewards are doubled. */

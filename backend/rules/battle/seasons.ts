@@ -2,7 +2,8 @@ import type { PkHomepageData, PkSettlement, PkUserRecord } from '@/api/pk'
 import { Refusal } from '../../refusal'
 import type { Parent } from '../../state'
 import { today } from '../ledger'
-import { battlesOf, dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf, sum, winnerOf, type Battle } from './records'
+import { sum } from '../sum'
+import { battlesOf, dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf, winnerOf, type Battle } from './records'
 
 /* A season is a month, and its id reads like one: 202603. Everybody begins it at the lowest rank. */
 
@@ -14,7 +15,7 @@ declare module '../../state' {
 }
 
 /** What each rank asks for: wins and experience of the season's quick battles. */
-export const LADDER = [
+const LADDER = [
   { name: '闪耀青铜', minMatchCount: 0, minExp: 0 },
   { name: '勤奋黑铁', minMatchCount: 3, minExp: 1500 },
   { name: '坚韧白银', minMatchCount: 8, minExp: 4500 },

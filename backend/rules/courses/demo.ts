@@ -1,9 +1,7 @@
 import { PayOrderStatus } from '@/api/payments'
 import type { Parent } from '../../state'
-import { addDays, today } from '../ledger'
+import { daysAgo, today } from '../ledger'
 import { addPastCourseOrder } from './orders'
-
-const daysAgo = (count: number) => addDays(today(), -count)
 
 /** A trial lesson with its form, and an order in every state but "paid"; the paid formal courses come with their lessons. */
 export function demoCourses(parent: Parent) {

@@ -1,9 +1,8 @@
 import type { ClassHourDetail, StudentClassHour } from '@/api/student'
 import type { Parent } from '../../state'
+import { sum } from '../sum'
 import { lessonsOf, payersOf } from './lessons'
 import { paidCoursesOf, type Booking } from './timetable'
-
-const sumOf = (counts: number[]) => counts.reduce((sum, count) => sum + count, 0)
 
 /** A row for each subject and kind of course that has any hours. */
 function detailsOf(parts: { item: Booking; hours: number }[]) {
@@ -27,7 +26,7 @@ function hoursOf(parent: Parent, { id, name }: Parent['students'][number]): Stud
     username: `lm${id}`,
     nickname: name,
     useClassHourNum: finished.length,
-    remainingClassHourNum: sumOf(courses.map(({ item }) => item.num)) - finished.length,
+    remainingClassHourNum: sum(courses.map(({ item }) => item.num)) - finished.length,
     useClassHourDetail: detailsOf(courses.map(({ item, used }) => ({ item, hours: used }))),
     remainingClassHourDetail: detailsOf(courses.map(({ item, used }) => ({ item, hours: item.num - used }))),
   }
@@ -38,5 +37,5 @@ export const classHoursOf = (parent: Parent) => parent.students.filter(({ formal
 
 export function hourTotalsOf(parent: Parent) {
   const rows = classHoursOf(parent)
-  return { used: sumOf(rows.map((row) => row.useClassHourNum)), remaining: sumOf(rows.map((row) => row.remainingClassHourNum)) }
+  return { used: sum(rows.map((row) => row.useClassHourNum)), remaining: sum(rows.map((row) => row.remainingClassHourNum)) }
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { PayOrderStatus, PayOrderType } from '@/api/payments'
 import { classFor, type TutoredClass } from '../../content/classes'
 import type { Parent } from '../../state'
-import { addDays, today } from '../ledger'
+import { addDays, timeOn, today } from '../ledger'
 import { paymentsOf, type Payment } from '../wallet/payments'
 
 /*
@@ -59,7 +59,7 @@ function countedFrom({ timetableDay }: Parent, { payTime, createTime }: Payment)
 
 /** The lessons of all that a parent has paid for, earliest first. */
 export function lessonsPaidBy(parent: Parent): Lesson[] {
-  const now = dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const now = timeOn()
   const lessons: Lesson[] = []
   for (const order of paidCoursesOf(parent)) {
     const tutored = classFor(order.item)

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { state, type Parent } from '../../state'
 import { classmates } from '../classmates'
-import { addDays, addStudy, today } from '../ledger'
+import { addDays, addStudy, daysAgo, today } from '../ledger'
 import { takeRegion } from './bindings'
 
 declare module '../../state' {
@@ -52,7 +52,7 @@ export function letClassmatesStudy() {
 export function demoRankings() {
   if (state.classmatesStudiedOn) return
   const people = classmates()
-  state.classmatesStudiedOn = addDays(today(), -LONG_AGO)
+  state.classmatesStudiedOn = daysAgo(LONG_AGO)
   // Their earlier months stand as one entry, which keeps the saved state small.
   for (const [place, parent] of people.entries()) addStudy(parent, { newWords: zealOf(place) ** 2 * 5 }, state.classmatesStudiedOn)
   letClassmatesStudy()

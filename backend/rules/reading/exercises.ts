@@ -25,7 +25,7 @@ function finish(parent: Parent, article: Article, exercise: Exercise, { coins, s
   if (day === today()) reportTask(parent, 'AI_READING_STUDY')
 }
 
-export interface Round {
+interface Round {
   category: Category
   choices: Choices
   seconds: number

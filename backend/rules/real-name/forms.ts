@@ -2,6 +2,7 @@ import type { BankCardChangeRequest, LicenceType, RealNameApplyRequest } from '@
 import { banks } from '../../content/banks'
 import { regions } from '../../content/regions'
 import { Refusal } from '../../refusal'
+import { textOf } from '../fields'
 
 /* What is taken from the app's two forms, and what is sent back at once. */
 
@@ -10,8 +11,6 @@ const LICENCE_NUMBERS: Record<LicenceType, RegExp> = {
   HM_VISITORPASS: /^[A-Z\d]{9,20}$/,
   PASSPORT: /^[A-Z\d]{5,17}$/,
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 function required(value: unknown, missing: string) {
   if (!textOf(value)) throw new Refusal(missing)

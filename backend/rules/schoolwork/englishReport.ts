@@ -11,7 +11,7 @@ import { classesOf, lessonsHeld, type Pupil } from './pupils'
  * words are reviewed.
  */
 
-export type Matter = 'words' | 'sentences'
+type Matter = 'words' | 'sentences'
 
 /** A word or a sentence, studied once in one way. */
 interface Turn {

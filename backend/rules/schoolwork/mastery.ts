@@ -1,4 +1,4 @@
-import { sum } from '../battle/records'
+import { sum } from '../sum'
 import { chance } from './chance'
 import type { Answer } from './work'
 

@@ -1,6 +1,6 @@
 import type { KnowledgePointReport, PaperReport, PlanModule } from '@/api/papers'
 import { pointsOf, type KnowledgePoint } from '../../content/schoolwork'
-import { sum } from '../battle/records'
+import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, rateOfOthers, tally } from './mastery'
 import { answersIn, answersOn, isArts, pointsIn, Source, type Answer, type Work } from './work'
 

@@ -8,7 +8,7 @@ import type {
   WrongQuestionSummary,
 } from '@/api/learningReport'
 import { pointsOf, type KnowledgePoint } from '../../content/schoolwork'
-import { sum } from '../battle/records'
+import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, percent, rateOfOthers, tally } from './mastery'
 import { byTime, monthOf, within, type Period, type Scope } from './period'
 import { answersIn, answersOn, pointsIn, Source, workOf, type Work } from './work'

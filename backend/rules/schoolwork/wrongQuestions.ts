@@ -34,7 +34,7 @@ export function markQuestion(parent: Parent, { studentId, bookId, questionId, im
   parent.markedQuestions.push({ studentId: pupil.id, questionId, importantLevel, wrongReason, day: today(), hour: dayjs().hour() })
 }
 
-export interface WrongQuestion extends Moment {
+interface WrongQuestion extends Moment {
   questionId: number
   source: Source
   /** When another try got it right. */

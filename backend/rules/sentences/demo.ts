@@ -1,6 +1,6 @@
 import { sentenceTextsOf } from '../../content/sentences'
 import type { Parent } from '../../state'
-import { addDays, today } from '../ledger'
+import { daysAgo } from '../ledger'
 import { bookOf } from '../progress'
 import { finishSentenceLevel, openSentenceLevel } from './levels'
 
@@ -15,7 +15,7 @@ export function demoSentences(parent: Parent) {
   const texts = sentenceTextsOf(bookOf(parent.bookId))
   for (const [place, [ago, star]] of CLEARED.entries()) {
     const text = texts[place]!
-    finishSentenceLevel(parent, text, { star, trueNUm: text.sentences.length, useTime: 240 }, addDays(today(), -ago))
+    finishSentenceLevel(parent, text, { star, trueNUm: text.sentences.length, useTime: 240 }, daysAgo(ago))
   }
   openSentenceLevel(parent, texts[CLEARED.length]!)
 }

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Parent } from '../../state'
+import { timeAfter } from '../clock'
 import { addDays, today } from '../ledger'
 import { addAddress } from './addresses'
 import { giftOf } from './goods'
@@ -38,7 +39,20 @@ export function demoShop(parent: Parent) {
   for (const { daysAgo, giftId, count, rejection } of ORDERS) {
     const day = addDays(today(), -daysAgo)
     const order = placeOrder(parent, giftOf(giftId), count, consignee, day)
-    order.reviewedAt = dayjs(order.time).add(1, 'day').valueOf()
+    order.reviewedAt = dayjs()
+      .subtract(daysAgo - 1, 'day')
+      .valueOf()
     if (rejection) rejectOrder(parent, order, rejection, addDays(day, 1))
+  }
+}
+
+/** A made-up past books all coins of a day at one moment. The last row keeps it; the others move some minutes apart before it. */
+export function spreadCoinLog({ coinLog }: Parent) {
+  coinLog.sort((one, other) => one.time.localeCompare(other.time))
+  for (let place = coinLog.length - 2; place >= 0; place--) {
+    const [row, next] = [coinLog[place]!, coinLog[place + 1]!]
+    const midnight = `${row.time.slice(0, 10)} 00:00:00`
+    const before = timeAfter(next.time, -(100 + ((place * 137) % 300)), 'second')
+    if (before < row.time) row.time = before < midnight ? midnight : before
   }
 }

@@ -4,11 +4,10 @@ import { avatarOf } from '../../media/pictures/content'
 import { newParent, nextId, type Parent } from '../../state'
 import { classmates } from '../classmates'
 import { addPastCourseOrder } from '../courses/orders'
-import { addDays, addStudy, today } from '../ledger'
+import { addStudy, daysAgo } from '../ledger'
+import { demoSignIns } from '../signIns'
 import { addInvitation, invitationsBy } from './invitations'
 import { rewardInviter } from './teams'
-
-const daysAgo = (count: number) => addDays(today(), -count)
 
 function newFriend(name: string, place: number, roleId: MemberRole = 1) {
   const friend = newParent(`188${String(nextId()).padStart(8, '0')}`)
@@ -50,7 +49,7 @@ const ENGLISH_TRIAL = 11
 const ENGLISH = 21
 const DAYS_OF_STUDY = 5
 
-/** Each has bought a course on the inviter's word, and has a few days of study to look at. */
+/** Each has bought a course on the inviter's word, and has a few days of study and sign-ins to look at. */
 function bring(inviter: Parent, families: Family[]) {
   for (const [place, { child, role, joined, hours, brought = [] }] of families.entries()) {
     const friend = newFriend(`${child}${place % 3 === 2 ? '爸爸' : '妈妈'}`, joined, role)
@@ -62,6 +61,7 @@ function bring(inviter: Parent, families: Family[]) {
       const newWords = 2 + ((joined + ago * 3) % 7)
       addStudy(friend, { newWords, seconds: newWords * 70 }, daysAgo(ago))
     }
+    demoSignIns(friend)
     bring(friend, brought)
   }
 }

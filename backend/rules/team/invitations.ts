@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { Refusal } from '../../refusal'
 import { keepForAll, nextId, state, type Parent } from '../../state'
+import { timeAfter } from '../clock'
 import { timeOn } from '../ledger'
 
 /*
@@ -37,7 +37,7 @@ export const isRewarded = ({ rewardCents }: Invitation) => rewardCents > 0
 
 /** None once it holds for good. */
 export const endTimeOf = (invitation: Invitation) =>
-  isRewarded(invitation) ? undefined : dayjs(invitation.time).add(MINUTES_TO_PAY, 'minute').format('YYYY-MM-DD HH:mm:ss')
+  isRewarded(invitation) ? undefined : timeAfter(invitation.time, MINUTES_TO_PAY, 'minute')
 
 export const holds = (invitation: Invitation) => isRewarded(invitation) || endTimeOf(invitation)! >= timeOn()
 

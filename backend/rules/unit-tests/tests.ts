@@ -84,7 +84,7 @@ function figuresOf({ verdicts }: TakenTest) {
   return { num: verdicts.length, trueNum, rate, start: Math.floor(rate / PER_STAR) }
 }
 
-export interface HandIn {
+interface HandIn {
   testType: UnitTestType
   useTime: unknown
   answers: unknown

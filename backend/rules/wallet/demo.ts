@@ -1,7 +1,7 @@
 import { PayOrderStatus } from '@/api/payments'
 import { WithdrawType } from '@/api/withdrawals'
 import type { Parent } from '../../state'
-import { addDays, today } from '../ledger'
+import { daysAgo } from '../ledger'
 import { digestOf } from '../passwords'
 import { addGift, GiftStatus } from './gifts'
 import { setPayPassword } from './payPassword'
@@ -9,8 +9,6 @@ import { topUps } from './topUps'
 import { addWithdrawal, REFUSED_CENTS, reviewWithdrawals } from './withdrawals'
 
 const DEMO_PAY_PASSWORD = '123456'
-
-const daysAgo = (count: number) => addDays(today(), -count)
 
 /**
  * Top-ups, the latest still young enough for a refund; paid and refused withdrawals; a gift that was

@@ -9,7 +9,6 @@ export enum MoneyReason {
   Reward = 1,
   Adjustment = 5,
   WithdrawalAsked = 7,
-  WithdrawalRevoked = 8,
   GiftMade = 12,
   GiftReceived = 13,
   WithdrawalPaid = 14,
@@ -20,7 +19,7 @@ export enum MoneyReason {
   WalletPayment = 19,
 }
 
-export interface MoneyEntry {
+interface MoneyEntry {
   id: number
   type: MoneyReason
   /** Below 0 for what left the wallet. */

@@ -4,8 +4,9 @@ import { PaymentMethod, PayOrderStatus, type PayOrderType, type YeePayOrderReque
 import type { RefundRequest } from '@/api/yeePay'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { hasCome, reviewTimeOf } from '../clock'
+import { textOf } from '../fields'
 import { timeOn } from '../ledger'
-import { hasCome, reviewTimeOf } from './clock'
 import { balanceOf, bookMoney, bookMoneyAt, centsOf, checkBalance, MoneyReason } from './money'
 import { checkPayPassword } from './payPassword'
 
@@ -168,7 +169,7 @@ export function takePaidNotice(ticket: string) {
 /** Takes back what was bought, so that it can't be used while the refund is looked at. */
 export function askForRefund(parent: Parent, { orderId, description, payPassword }: RefundRequest) {
   checkPayPassword(parent, payPassword)
-  const reason = typeof description === 'string' ? description.trim() : ''
+  const reason = textOf(description)
   if (!reason) throw new Refusal('请填写退款原因')
   if (reason.length > LONGEST_REASON) throw new Refusal(`退款原因最多${LONGEST_REASON}字`)
   const payment = parent.payments.find(({ id }) => id === Number(orderId))

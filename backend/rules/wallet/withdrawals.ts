@@ -1,9 +1,10 @@
 import { WithdrawStatus, WithdrawType, type Payee, type PointWithdrawRecord, type PointWithdrawRequest } from '@/api/withdrawals'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, nextId, type Parent } from '../../state'
+import { hasCome, reviewTimeOf } from '../clock'
+import { textOf } from '../fields'
 import { timeOn, today } from '../ledger'
 import { checkVerified } from '../real-name/applications'
-import { hasCome, reviewTimeOf } from './clock'
 import { bookMoneyAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
@@ -32,8 +33,6 @@ declare module '../../state' {
 }
 
 keepForEachParent<Withdrawals>(() => ({ withdrawals: [] }))
-
-const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 /** Money goes only to the verified person, and to no card but the bound one. */
 function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qrcodeImg }: Payee) {

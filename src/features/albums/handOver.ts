@@ -1,5 +1,5 @@
 import type { VideoAlbum } from '@/api/videoAlbum'
-import { getStored, store } from '@/phone/storage'
+import { readStoredRecord, store } from '@/phone/storage'
 
 /* A list leaves the tapped row behind, for the album's page to show should its own request fail. */
 
@@ -14,10 +14,6 @@ export function handOver(album: VideoAlbum) {
 }
 
 export function handedOver(albumId: number) {
-  try {
-    const album = JSON.parse(String(getStored(KEY))) as VideoAlbum
-    return Number(album.id) === albumId ? album : undefined
-  } catch {
-    return undefined
-  }
+  const album = readStoredRecord<VideoAlbum>(KEY)
+  return Number(album?.id) === albumId ? album : undefined
 }

@@ -1,14 +1,14 @@
 import { parseVideoAlbumId } from '@/api/videoAlbum'
 import { decodeOnce } from '@/shared/navigation/decode'
 
-export const VIDEO_ALBUM_DETAIL_PAGE = 'pkg-extra/original-animation/detail'
+const VIDEO_ALBUM_DETAIL_PAGE = 'pkg-extra/original-animation/detail'
 
-export interface VideoAlbumScene {
+interface VideoAlbumScene {
   albumId?: number
   videoId?: number
 }
 
-export function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unknown) {
+function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unknown) {
   const [album, video] = [albumId, videoId].map(parseVideoAlbumId)
   if (!album) return VIDEO_ALBUM_DETAIL_PAGE
   return `${VIDEO_ALBUM_DETAIL_PAGE}?albumId=${album}${video ? `&videoId=${video}` : ''}`
@@ -17,7 +17,7 @@ export function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unkno
 export const buildVideoAlbumDetailWxPath = (albumId: unknown, videoId?: unknown) => `/${buildVideoAlbumDetailSharePage(albumId, videoId)}`
 
 /** What a scanned code packs into one parameter. */
-export function parseVideoAlbumDetailScene(scene: unknown): VideoAlbumScene {
+function parseVideoAlbumDetailScene(scene: unknown): VideoAlbumScene {
   const text = decodeOnce(String(scene ?? ''))
   const digitsAfter = (key: string) => new RegExp(`(?:^|[&?])(?:${key})=(\\d+)`, 'i').exec(text)?.[1]
   return {

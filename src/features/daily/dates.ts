@@ -1,4 +1,4 @@
-export const twoDigits = (value: number) => String(value).padStart(2, '0')
+import { twoDigits } from '@/shared/time/clock'
 
 /** The local day, "2026-03-09". */
 export const formatDate = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`

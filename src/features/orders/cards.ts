@@ -8,7 +8,7 @@ import { formatCourseType, getCourseGoodsCover } from '@/shared/courses/goods'
 
 export type Category = 'product' | 'coin'
 
-export interface Tab<Key extends string = string> {
+interface Tab<Key extends string = string> {
   key: Key
   label: string
 }
@@ -20,10 +20,10 @@ export const primaryTabs: Tab<Category>[] = [
 
 /** An order that doesn't say how many hours were used is in neither state. */
 const hoursLeft = ({ status, num, useNum }: CourseGoodsOrder) => (status === PayOrderStatus.Paid ? Number(num) - Number(useNum) : NaN)
-export const isCourseOrderPendingReceipt = (order: CourseGoodsOrder) => hoursLeft(order) > 0
-export const isCourseOrderFinished = (order: CourseGoodsOrder) => hoursLeft(order) <= 0
+const isCourseOrderPendingReceipt = (order: CourseGoodsOrder) => hoursLeft(order) > 0
+const isCourseOrderFinished = (order: CourseGoodsOrder) => hoursLeft(order) <= 0
 
-export interface ProductTab extends Tab {
+interface ProductTab extends Tab {
   status?: PayOrderStatus
   /** The server doesn't tell these orders from the other paid ones. */
   keeps?: (order: CourseGoodsOrder) => boolean
@@ -101,7 +101,7 @@ export function mapCourseGoodsOrder(order: CourseGoodsOrder, unfilledIds?: Set<s
 }
 
 /** By the review alone; the order's own page also tells of the parcel. */
-export const mapAuditStatusToTab = (status: number) => ['待审核', '已完成'][status] ?? '已拒绝'
+const mapAuditStatusToTab = (status: number) => ['待审核', '已完成'][status] ?? '已拒绝'
 
 export const mapCoinOrder = (order: CoinOrder): OrderListItem => ({
   id: order.id,

@@ -11,16 +11,22 @@ export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ s
 /** The article, loaded again at every show. A load that fails leaves it as it was. */
 export function useArticle(id: string) {
   const article = shallowRef<Article>({})
+  /** Nothing of it is known, and no answer is on its way. */
+  const failed = shallowRef(false)
   let latest = 0
 
-  usePage().onShow(async () => {
+  async function reload() {
     const mine = ++latest
+    failed.value = false
     try {
       const answer = await getAiQuestion({ id })
       if (mine === latest) article.value = answer ?? {}
     } catch (error) {
       console.error('获取文章失败:', error)
+      if (mine === latest) failed.value = !article.value.id
     }
-  })
-  return article
+  }
+
+  usePage().onShow(reload)
+  return { article, failed, reload }
 }

@@ -38,7 +38,7 @@ const oClock = (hour: number) => ({ hour, minute: 0, second: 0, nano: 0 })
 type LessonDraft = Partial<ScheduleLesson> & Pick<ScheduleLesson, 'id' | 'studentId' | 'className'>
 
 /** A lesson of which only what matters is given. */
-export function createMockCourse(lesson: LessonDraft): ScheduleLesson {
+function createMockCourse(lesson: LessonDraft): ScheduleLesson {
   const finished = lesson.status === 1
   const scheduleDate = lesson.scheduleDate ?? '2026-06-05'
   return {

@@ -13,7 +13,7 @@ const MY_COURSE_MOCK_PHONE = digits(settings.VITE_DEMO_PHONE)
 
 type WithPhone = { phone?: unknown; mobile?: unknown }
 
-export const normalizeUserPhone = (user?: WithPhone | null) => digits(user?.phone) || digits(user?.mobile)
+const normalizeUserPhone = (user?: WithPhone | null) => digits(user?.phone) || digits(user?.mobile)
 
 export const canUseRechargeFeature = (user?: WithPhone | null) => RECHARGE_FEATURE_PHONES.has(normalizeUserPhone(user))
 

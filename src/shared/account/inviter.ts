@@ -20,7 +20,7 @@ function idOf(value: unknown) {
 }
 
 /** A QR code's text: a name, "=" and the id, or the id alone. */
-export function parseInviterIdFromScene(scene: string) {
+function parseInviterIdFromScene(scene: string) {
   try {
     const text = decodeURIComponent(scene)
     return idOf(text.split('=')[1]) || idOf(text)
@@ -29,7 +29,7 @@ export function parseInviterIdFromScene(scene: string) {
   }
 }
 
-export function persistInviterId(inviterId: unknown) {
+function persistInviterId(inviterId: unknown) {
   if (idOf(inviterId)) store(INVITER_KEY, idOf(inviterId))
 }
 
@@ -41,7 +41,7 @@ export function captureInviterFromPageOptions({ inviterId, scene }: { inviterId?
 }
 
 export const getInviterIdFromStorage = () => idOf(getStored(INVITER_KEY))
-export const clearInviterIdStorage = () => removeStored(INVITER_KEY)
+const clearInviterIdStorage = () => removeStored(INVITER_KEY)
 
 /** The login page, from which an invited guest comes back to where the link led. */
 export function buildInviterLoginRedirect(landingPath = ELEGANCE_LANDING_PATH, inviterId = 0) {
@@ -58,13 +58,13 @@ export function isUserLoggedInForInviter({ id, userId, phone, mobile }: Person) 
   return [id, userId].some((known) => (known ?? -1) !== -1) || !!(phone || mobile)?.trim()
 }
 
-export const getInviterBindAttemptKey = (inviterId: number, descendantId: number) => `${inviterId}_${descendantId}`
-export const getInviterBindAttemptedKeys = () => [getStored(BOUND_PAIRS_KEY) ?? []].flat().map(String)
+const getInviterBindAttemptKey = (inviterId: number, descendantId: number) => `${inviterId}_${descendantId}`
+const getInviterBindAttemptedKeys = () => [getStored(BOUND_PAIRS_KEY) ?? []].flat().map(String)
 
-export const hasInviterBindAttempted = (inviterId: number, descendantId: number) =>
+const hasInviterBindAttempted = (inviterId: number, descendantId: number) =>
   getInviterBindAttemptedKeys().includes(getInviterBindAttemptKey(inviterId, descendantId))
 
-export function markInviterBindAttempted(inviterId: number, descendantId: number) {
+function markInviterBindAttempted(inviterId: number, descendantId: number) {
   store(BOUND_PAIRS_KEY, [...new Set([...getInviterBindAttemptedKeys(), getInviterBindAttemptKey(inviterId, descendantId)])])
 }
 

@@ -1,5 +1,5 @@
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, readStoredRecord, removeStored, store } from '@/phone/storage'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
@@ -18,13 +18,8 @@ const textOf = (id: unknown) => String(id ?? '').trim()
 
 /** A list of ids, stored as JSON text or as it is. */
 function storedIds(key: string): string[] {
-  try {
-    const stored = getStored(key)
-    const ids: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return Array.isArray(ids) ? ids.map(textOf).filter(Boolean) : []
-  } catch {
-    return []
-  }
+  const ids = readStoredRecord(key)
+  return Array.isArray(ids) ? ids.map(textOf).filter(Boolean) : []
 }
 
 /** For what is only a copy or a leftover: a storage that fails is no reason to stop. */
@@ -76,7 +71,7 @@ interface CourseOrder {
 }
 
 /** The server may list an order under any of its ids. */
-export const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, orderId }: CourseOrder) => [
+const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, orderId }: CourseOrder) => [
   ...new Set([experienceOrderRemark?.experienceOrderId, id, oid, orderId].map(textOf).filter(Boolean)),
 ]
 
@@ -92,7 +87,7 @@ export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => 
 
 export const getExperienceOrderFormDraftKey = (orderId: unknown) => `${DRAFT_PREFIX}${textOf(orderId)}`
 
-export function clearExperienceOrderFormDraft(orderId: unknown) {
+function clearExperienceOrderFormDraft(orderId: unknown) {
   if (textOf(orderId)) ifPossible(() => removeStored(getExperienceOrderFormDraftKey(orderId)))
 }
 
@@ -109,7 +104,7 @@ export function markExperienceOrderSubmitted(orderId: unknown) {
 export const getCoursePayOrderId = () => textOf(getStored(PAID_ORDER_KEY))
 export const saveCoursePayOrderId = (orderId: unknown) => store(PAID_ORDER_KEY, textOf(orderId))
 
-export const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
+const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
 export const setPendingExperienceOrderSubmit = (orderId: unknown) => store(PENDING_KEY, textOf(orderId))
 
 /** With an `orderId`, that order's draft goes too. */
@@ -119,7 +114,7 @@ export function clearPendingExperienceOrderSubmit(orderId?: unknown) {
   clearExperienceOrderFormDraft(orderId)
 }
 
-export const findPendingExperienceOrderId = (ids: string[]) => ids.find((id) => !isExperienceOrderSubmitted(id)) ?? null
+const findPendingExperienceOrderId = (ids: string[]) => ids.find((id) => !isExperienceOrderSubmitted(id)) ?? null
 
 /** The one order to remind of, or null: the one already waited for before any other. Never rejects. */
 export async function resolvePendingExperienceOrderId() {

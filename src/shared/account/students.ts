@@ -1,7 +1,7 @@
 import { getCachedParentId, getStudentByParentId, getTemporaryStudent, type FormalStudent, type TemporaryStudent } from '@/api/student'
 import { getStaticFileUrl } from '@/http/hosts'
 import { session } from '@/http/session'
-import { getStored, store } from '@/phone/storage'
+import { readStoredRecord, store } from '@/phone/storage'
 import { onLogout } from '@/store/token'
 import { getMockFormalStudents } from './demoCourses'
 import { isMyCourseMockPhone } from './featurePhones'
@@ -10,8 +10,8 @@ import { isMyCourseMockPhone } from './featurePhones'
 
 /** The longest list to choose from when a course is bought. */
 export const MAX_STUDENT_COUNT = 10
-export const STORAGE_KEY_SELECTED_STUDENT = 'COURSE_SELECTED_STUDENT'
-export const STORAGE_KEY_MY_COURSE_STUDENT = 'MY_COURSE_SELECTED_STUDENT'
+const STORAGE_KEY_SELECTED_STUDENT = 'COURSE_SELECTED_STUDENT'
+const STORAGE_KEY_MY_COURSE_STUDENT = 'MY_COURSE_SELECTED_STUDENT'
 const UNNAMED = '未命名'
 
 /** A child to buy a course for. Formal and temporary students may share an id. */
@@ -27,28 +27,23 @@ export interface MergedStudent {
 
 /** A stored record, which earlier versions kept as JSON text. */
 function readStored<T extends { id: number }>(key: string) {
-  try {
-    const stored = getStored(key)
-    const record = (typeof stored === 'string' ? JSON.parse(stored) : stored) as T | null | undefined
-    return record?.id === undefined || record.id === null ? undefined : record
-  } catch {
-    return undefined
-  }
+  const record = readStoredRecord<T>(key)
+  return record?.id === undefined || record.id === null ? undefined : record
 }
 
 /* For a purchase. */
 
-export const normalizeIsDefault = (value: unknown) => (Number(value) === 1 ? 1 : 0)
-export const isSameStudent = (one: MergedStudent, other: MergedStudent) => one.id === other.id && one.sourceType === other.sourceType
+const normalizeIsDefault = (value: unknown) => (Number(value) === 1 ? 1 : 0)
+const isSameStudent = (one: MergedStudent, other: MergedStudent) => one.id === other.id && one.sourceType === other.sourceType
 export const getStudentListKey = ({ sourceType, id }: MergedStudent) => `${sourceType}-${id}`
 
 /** The active students of an answer, which is a list or holds one. */
-export function normalizeStudentList(answer: unknown): FormalStudent[] {
+function normalizeStudentList(answer: unknown): FormalStudent[] {
   const list = Array.isArray(answer) ? answer : (answer as { list?: unknown } | null | undefined)?.list
   return Array.isArray(list) ? (list as FormalStudent[]).filter(({ status }) => !status) : []
 }
 
-export const normalizeTemporaryList = (answer: unknown): TemporaryStudent[] =>
+const normalizeTemporaryList = (answer: unknown): TemporaryStudent[] =>
   Array.isArray(answer) ? (answer as TemporaryStudent[]).filter(({ id }) => id !== undefined && id !== null) : []
 
 export const mapFormalStudent = ({ id, nickname, username, phone, parentId, isDefault }: FormalStudent): MergedStudent => ({
@@ -70,7 +65,7 @@ export const mapTemporaryStudent = ({ id, name, phone, parentId }: TemporaryStud
 })
 
 /** Temporary students only fill the places that formal ones leave free. */
-export const mergeStudentLists = (formal: unknown, temporary: unknown) =>
+const mergeStudentLists = (formal: unknown, temporary: unknown) =>
   [...normalizeStudentList(formal).map(mapFormalStudent), ...normalizeTemporaryList(temporary).map(mapTemporaryStudent)].slice(
     0,
     MAX_STUDENT_COUNT,
@@ -89,7 +84,7 @@ export function getSelectedStudent(): MergedStudent | undefined {
 
 export const setSelectedStudent = (student?: MergedStudent | null) => store(STORAGE_KEY_SELECTED_STUDENT, student ?? undefined)
 
-export const isFormalDefault = (student: MergedStudent) => student.sourceType === 'formal' && normalizeIsDefault(student.isDefault) === 1
+const isFormalDefault = (student: MergedStudent) => student.sourceType === 'formal' && normalizeIsDefault(student.isDefault) === 1
 export const isDefaultStudent = isFormalDefault
 
 /** The student that a purchase is for: the one chosen earlier, else the account's default, else the first. */
@@ -117,7 +112,7 @@ let formalStudents: FormalStudent[] | undefined
 
 export const getCachedFormalStudents = () => formalStudents ?? []
 export const isFormalStudentsCacheLoaded = () => !!formalStudents
-export function setFormalStudentsCache(students: FormalStudent[]) {
+function setFormalStudentsCache(students: FormalStudent[]) {
   formalStudents = students
 }
 

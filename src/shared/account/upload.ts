@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { fieldsOf, fromJson, isRecord } from '@/http/fields'
 import { getEnvBaseUrl } from '@/http/hosts'
 import { normalizeBizCode, ResultEnum } from '@/http/messages'
 import { Lifetime } from '@/phone/lifetime'
@@ -28,23 +29,11 @@ export interface UploadedFile {
   yeepayUrl?: string
 }
 
-type Fields = Record<string, unknown>
-const isRecord = (value: unknown): value is Fields => !!value && typeof value === 'object'
-
-function parseAnswer(answer: unknown): unknown {
-  if (typeof answer !== 'string') return answer
-  try {
-    return JSON.parse(answer)
-  } catch {
-    return undefined
-  }
-}
-
 const dataOf = (envelope: unknown) => (isRecord(envelope) ? (envelope.data ?? envelope) : envelope)
 
 /** Where the picture lies now. The answer may name two places, joined by "|": ours and the payment provider's. */
 export function parseUploadImageDualPath(answer: unknown) {
-  const data = dataOf(parseAnswer(answer))
+  const data = dataOf(fromJson(answer))
   const fields = isRecord(data) ? [data.path, data.imagePath, data.url] : []
   const path = fields.map((field) => (typeof field === 'string' ? field.trim() : '')).find(Boolean) ?? ''
   const bar = path.indexOf('|')
@@ -54,7 +43,7 @@ export function parseUploadImageDualPath(answer: unknown) {
 
 /** The data of an answer with its path taken apart; the text itself when it is no JSON. */
 function readAnswer(text: string): UploadedFile | string {
-  const data = dataOf(parseAnswer(text))
+  const data = dataOf(fromJson(text))
   if (data === undefined) {
     console.warn('Response is not JSON, using raw data:', text)
     return text
@@ -149,8 +138,8 @@ export async function uploadImageFeedback(filePath: string, callback: (filePath:
   untie()
   hideLoading()
 
-  const envelope = parseAnswer(reply?.data)
-  const { code, data } = isRecord(envelope) ? envelope : {}
+  const envelope = fromJson(reply?.data)
+  const { code, data } = fieldsOf(envelope)
   const accepted = [undefined, ResultEnum.Success0, ResultEnum.Success200].includes(normalizeBizCode(code))
   if (!reply || reply.statusCode < 200 || reply.statusCode >= 300 || !accepted) return toast('上传失败')
   if (!isRecord(data)) return callback(filePath)

@@ -10,7 +10,7 @@ const PARTS = {
   axes: () => import('./parts/axes'),
   notes: () => import('./parts/notes'),
 }
-export type Part = keyof typeof PARTS
+type Part = keyof typeof PARTS
 
 const SERIES: Record<string, Part> = { gauge: 'gauge', pie: 'round', sunburst: 'round', radar: 'radar', bar: 'axes', line: 'axes' }
 const FIELDS: Record<string, Part> = { xAxis: 'axes', radar: 'radar', title: 'notes', legend: 'notes', tooltip: 'notes', graphic: 'notes' }

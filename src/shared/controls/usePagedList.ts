@@ -13,7 +13,7 @@ export interface PageAnswer<Item> {
 
 type Answer<Item> = PageAnswer<Item> | Item[] | null | undefined
 
-export interface PagedListOptions {
+interface PagedListOptions {
   /** Rows of a full page. Where the server counts neither rows nor pages, a full page promises another. */
   pageSize?: number
   /** The list's own rule for its last page, in place of `isLastPage`. */

@@ -3,7 +3,7 @@ import { getOssDataUrl } from '@/http/hosts'
 
 /* How a course is shown, and what it costs whom. */
 
-export const COURSE_GOODS_IMAGES_SPLITTER = '_____'
+const COURSE_GOODS_IMAGES_SPLITTER = '_____'
 
 const pathsIn = (list = '') =>
   list

@@ -2,11 +2,11 @@ import { isValidPhone } from '@/shared/forms/phone'
 
 /* What an order knows of its student. Old orders carry placeholders where name or phone were missing. */
 
-export const INVALID_STUDENT_NAMES = ['undefined', 'null', '未命名', '未命名学生', '-']
+const INVALID_STUDENT_NAMES = ['undefined', 'null', '未命名', '未命名学生', '-']
 
 const trimmed = (value: unknown) => String(value ?? '').trim()
 
-export const isValidStudentDisplayName = (name: unknown) => !!trimmed(name) && !INVALID_STUDENT_NAMES.includes(trimmed(name).toLowerCase())
+const isValidStudentDisplayName = (name: unknown) => !!trimmed(name) && !INVALID_STUDENT_NAMES.includes(trimmed(name).toLowerCase())
 export const isValidStudentDisplayPhone = isValidPhone
 
 export const resolveOrderStudentName = (...candidates: unknown[]) => trimmed(candidates.find(isValidStudentDisplayName))

@@ -25,7 +25,7 @@ export const parseDatePart = (text?: string | null) => (text ?? '').trim().split
 
 const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
-export const getWeekdayLabel = (date: string) => WEEKDAYS[new Date(`${date}T00:00:00`).getDay()] ?? ''
+const getWeekdayLabel = (date: string) => WEEKDAYS[new Date(`${date}T00:00:00`).getDay()] ?? ''
 
 /** "03-08 (周六)" for "2025-03-08". */
 export function formatDayLabel(date: string) {

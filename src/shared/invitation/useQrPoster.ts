@@ -9,7 +9,7 @@ import { PosterPen } from '@/shared/poster/posterPen'
 import { parseQrBase64 } from './qrPicture'
 
 /** In phone pixels. */
-export interface QrPosterSize {
+interface QrPosterSize {
   width: number
   height: number
   cardWidth: number

@@ -1,22 +1,12 @@
 import type { WxPayParams } from '@/api/payments'
 import type { Id } from '@/api/records'
+import { fromJson, isRecord, type Fields } from '@/http/fields'
 
 /* The payment provider answers an order in many forms. These read them. */
 
-type Fields = Record<string, unknown>
-const isRecord = (value: unknown): value is Fields => !!value && typeof value === 'object'
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text.trim())
-  } catch {
-    return null
-  }
-}
-
 /** The record inside any wrapping of JSON text and `data` fields; null when there is none. */
 export function parseYeePayOrderPayload(raw: unknown): Fields | null {
-  if (typeof raw === 'string') return parseYeePayOrderPayload(parsed(raw))
+  if (typeof raw === 'string') return parseYeePayOrderPayload(fromJson(raw.trim()))
   return isRecord(raw) ? (parseYeePayOrderPayload(raw.data) ?? raw) : null
 }
 

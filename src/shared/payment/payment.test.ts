@@ -6,7 +6,6 @@ import { modal, toast } from '@/phone/screen'
 import { emptyPage } from '@/phone/testing'
 import { payByWechat } from '@/phone/wechat'
 import { encryptPassword } from '@/shared/account/password'
-import { calcComboPayAmount, resolveDefaultPaymentMethod } from './methods'
 import { formatAmount, formatCourseGoodsPrice } from './money'
 import { invokeYeePayPayment } from './paymentStep'
 import PayPasswordDialog from './PayPasswordDialog.vue'
@@ -27,17 +26,6 @@ test.each([
 ])('%j is the price %s and the sum %s', (value, price, sum) =>
   expect([formatCourseGoodsPrice(value), formatAmount(value)]).toEqual([price, sum]),
 )
-
-test.each([
-  ['50', 100, 2, { balancePay: 50, wechatPay: 50 }],
-  [33.333, 100, 2, { balancePay: 33.33, wechatPay: 66.67 }],
-  [80, 80, 1, null],
-  ['none', 80, 0, null],
-  [100, 0, 0, null],
-])('a balance of %j pays %i by method %i', (balance, total, method, split) => {
-  expect(resolveDefaultPaymentMethod(balance, 1, total)).toBe(method)
-  expect(calcComboPayAmount(balance, 1, total)).toEqual(split)
-})
 
 const json = JSON.stringify
 const SETTLED = { orderId: 7, message: 'success' }

@@ -11,7 +11,7 @@ import {
   pickPayUrl,
 } from './orderAnswer'
 
-export async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType, paySign }: WxPayParams) {
+async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType, paySign }: WxPayParams) {
   try {
     await payByWechat({ provider: 'wxpay', timeStamp, nonceStr, package: prepay, signType, paySign })
   } catch (failure) {
@@ -19,7 +19,7 @@ export async function requestWxPayment({ timeStamp, nonceStr, package: prepay, s
   }
 }
 
-export async function openPayUrl(url: string) {
+async function openPayUrl(url: string) {
   if (!url.trim()) throw new Error('缺少支付链接')
   await copyText(url.trim())
   await modal({ title: '请完成支付', content: '支付链接已复制，请在浏览器中打开完成支付', cancelText: false })

@@ -6,6 +6,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { invokeYeePayPayment } from './paymentStep'
+import { usePurchaseKeys } from './purchaseKeys'
 
 /** An order that can't be looked up is not known to be paid. */
 async function isPaid(orderId: Id | null) {
@@ -14,17 +15,14 @@ async function isPaid(orderId: Id | null) {
 }
 
 /** A payment that the parent cancelled is no news to them. */
-export function tellPaymentFailure(failure: unknown) {
+function tellPaymentFailure(failure: unknown) {
   const { message, errMsg } = (failure ?? {}) as { message?: string; errMsg?: string }
   const text = String(message || errMsg || '')
   if (!text.includes('取消')) toast(text || '支付失败，请稍后重试')
 }
 
 /** What is bought, however it is paid. */
-const purchaseOf = (request: YeePayOrderRequest) =>
-  JSON.stringify({ ...request, payment: undefined, payPassword: undefined, points: undefined })
-
-const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+const purchaseOf = (request: YeePayOrderRequest) => ({ ...request, payment: undefined, points: undefined })
 
 /**
  * Orders and pays, one payment at a time (`pay.busy`). Resolves with nothing when it failed, which
@@ -33,18 +31,18 @@ const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
  */
 export function usePayment({ needsOrderId = false } = {}) {
   const page = usePage()
-  // A try that seemed to fail may have been paid, with only its reply lost. The next one bears the same key.
-  const keys = new Map<string, string>()
+  const withKey = usePurchaseKeys()
+
+  async function orderAndPay(request: YeePayOrderRequest, key: string) {
+    const answer = await createYeePayOrder(request, key)
+    if (!page.alive) return
+    const { orderId, atCashier } = await invokeYeePayPayment(answer, { needsOrderId })
+    return { orderId, paid: !atCashier || (await isPaid(orderId)) }
+  }
 
   return useSubmitOnce(async (request: YeePayOrderRequest) => {
-    const purchase = purchaseOf(request)
-    if (!keys.has(purchase)) keys.set(purchase, newKey())
     try {
-      const answer = await createYeePayOrder(request, keys.get(purchase))
-      if (!page.alive) return
-      const { orderId, atCashier } = await invokeYeePayPayment(answer, { needsOrderId })
-      keys.delete(purchase)
-      return { orderId, paid: !atCashier || (await isPaid(orderId)) }
+      return await withKey(purchaseOf(request), (_, key) => orderAndPay(request, key))
     } catch (failure) {
       tellPaymentFailure(failure)
     }

@@ -7,7 +7,7 @@ import { PosterPen } from './posterPen'
 import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
-export interface PosterSize {
+interface PosterSize {
   /** Design units. */
   width: number
   height: number

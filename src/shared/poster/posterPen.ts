@@ -7,7 +7,7 @@ interface TextStyle {
   weight?: number
 }
 
-export type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
+type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
 type Step = (picture: HTMLImageElement | undefined) => void
 
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"

@@ -6,7 +6,7 @@ import { shareToChat } from '@/phone/wechat'
 const WECHAT = 'com.tencent.mm'
 const REQUIRED = ['sharePath', 'shareHref', 'title', 'imagePath'] as const
 
-export interface ShareToAppOptions {
+interface ShareToAppOptions {
   /** The page of the mini-program, and the web address that stands in for it. */
   sharePath: string
   shareHref: string

@@ -47,7 +47,7 @@ export function drawRating(pen: PosterPen, star: unknown, top: number) {
   }
 }
 
-export interface PosterFigure {
+interface PosterFigure {
   label: string
   value?: string | number
   unit?: string

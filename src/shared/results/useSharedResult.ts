@@ -20,6 +20,7 @@ export function useSharedResult<Result>(idName: string, load: (userId: Id, id: I
   const result = shallowReactive({
     isShared,
     record: {} as Partial<Result>,
+    failed: false,
     /** The link to this result, without a leading "/". Who was shown a result hands on that one. */
     link: `${page.route}?userId=${encodeURIComponent(userId)}&${idName}=${encodeURIComponent(id)}`,
     reload,
@@ -27,10 +28,12 @@ export function useSharedResult<Result>(idName: string, load: (userId: Id, id: I
 
   async function reload() {
     if (!userId) return
+    result.failed = false
     try {
       result.record = (await load(userId, id)) ?? {}
     } catch (error) {
       console.error(`${page.route} 接口调用失败:`, error)
+      result.failed = true
     }
   }
   page.onReady(reload)

@@ -52,7 +52,8 @@ export const useTestPoster = (headline: string, report: () => TestReport) =>
       drawBrand(pen, 'Lumetta', { name: 0.88 * height, slogan: 0.9 * height + px(10), code: 0.89 * height + px(11) })
       const narrow = captionWidth()
       const scale = narrow ? narrow / POSTER_WIDTH / (getWindowWidthPx() / 750) : 1
-      drawCaption(pen, 0.88 * height + px(11) + 40 * scale, scale)
+      // A smaller caption keeps its distance, or it would touch the slogan.
+      drawCaption(pen, 0.88 * height + px(11) + 40 * Math.max(scale, 1), scale)
     },
     { fromTop: true },
   )

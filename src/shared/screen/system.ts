@@ -13,7 +13,7 @@ function attempt<T>(read: () => T, instead: () => T) {
 }
 
 /** All facts from the phone's older all-in-one call. */
-export function legacySystemInfoFallback() {
+function legacySystemInfoFallback() {
   const info: Partial<ReturnType<typeof systemInfo>> = systemInfo()
   const windowWidth = info.windowWidth ?? WINDOW.width
   const windowHeight = info.windowHeight ?? WINDOW.height
@@ -30,9 +30,9 @@ export function legacySystemInfoFallback() {
 
 type Facts = ReturnType<typeof legacySystemInfoFallback>
 
-export const getWindowInfoSync = () => attempt<Partial<Facts>>(windowInfo, legacySystemInfoFallback)
-export const getDeviceInfoSync = () => attempt<Partial<Facts>>(deviceInfo, legacySystemInfoFallback)
-export const getAppBaseInfoSync = () =>
+const getWindowInfoSync = () => attempt<Partial<Facts>>(windowInfo, legacySystemInfoFallback)
+const getDeviceInfoSync = () => attempt<Partial<Facts>>(deviceInfo, legacySystemInfoFallback)
+const getAppBaseInfoSync = () =>
   attempt<Pick<Partial<Facts>, 'platform'>>(appInfo, () => ({ platform: legacySystemInfoFallback().platform }))
 
 export function getSystemInfoCompat() {
@@ -63,6 +63,11 @@ export const getWindowWidthPx = () => getWindowInfoSync().windowWidth || WINDOW.
 
 /** Design units, 750 to the window's width, in whole pixels. */
 export const rpxToPx = (rpx: number, designWidth = 750) => Math.round((rpx * getWindowWidthPx()) / designWidth)
+
+const WIDEST_PHONE = 430
+
+/** A length that is the same on every phone, and grows with the page on a wider screen. */
+export const grownPx = (px: number) => Math.max(px, rpxToPx(px, WIDEST_PHONE))
 
 const TABLET_MODEL = /ipad|tablet|pad|kobo|tabs/i
 const TABLET_WIDTH = 600

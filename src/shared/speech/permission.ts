@@ -43,7 +43,7 @@ async function offerSettings(content: string) {
 }
 
 /** The app's page in the system settings. */
-export async function openAppSettings() {
+async function openAppSettings() {
   try {
     await openPhoneSettings()
   } catch (error) {

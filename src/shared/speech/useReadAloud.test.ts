@@ -1,12 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, effectScope, markRaw, shallowRef } from 'vue'
+import { markRaw, shallowRef } from 'vue'
 import { getVerificationJson } from '@/api/sig'
-import { Page, pageKey } from '@/phone/pages'
+import { Page } from '@/phone/pages'
 import { record, type RecordedFile } from '@/phone/recorder'
 import type { Route } from '@/phone/routes'
 import { toast } from '@/phone/screen'
 import { connectSocket } from '@/phone/socket'
+import { runOnPage } from '@/phone/testing'
 import { useUserStore } from '@/store/user'
 import { requestMicrophonePermission } from './permission'
 import { useReadAloud, type ReadAloudOptions } from './useReadAloud'
@@ -63,18 +64,14 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
 
   const page = new Page({ path: 'p', title: '' } as Route, markRaw({}), 'p')
   page.onTop.value = true
-  const reading = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() =>
-      effectScope(true).run(() =>
-        useReadAloud<string>({
-          item: () => item.value,
-          text: (word) => word,
-          onScore: (score, word) => scores.push([score, word]),
-          ...options,
-        }),
-      ),
-    )!
+  const reading = runOnPage(page, () =>
+    useReadAloud<string>({
+      item: () => item.value,
+      text: (word) => word,
+      onScore: (score, word) => scores.push([score, word]),
+      ...options,
+    }),
+  )
   page.becomeReady(null, null)
   await pass(20)
 

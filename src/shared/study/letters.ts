@@ -1,6 +1,6 @@
 import { sizeToFit } from '@/shared/screen/fitText'
 
-export interface Letter {
+interface Letter {
   text: string
   /** Position in the word, counted from 0. */
   at: number

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, effectScope, markRaw } from 'vue'
+import { markRaw } from 'vue'
 import { Emitter } from '@/phone/emitter'
-import { Page, pageKey } from '@/phone/pages'
+import { Page } from '@/phone/pages'
 import type { Route } from '@/phone/routes'
+import { runOnPage } from '@/phone/testing'
 import { useSounds, type ClipEnd, type SoundsOptions } from './sounds'
 
 interface FakePlayer {
@@ -35,9 +36,7 @@ const states = () => players.map(({ state }) => state)
 function scene(options?: SoundsOptions) {
   const page = new Page({ path: 'p', title: '' } as Route, markRaw({}), 'p')
   page.onTop.value = true
-  const sounds = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => effectScope(true).run(() => useSounds(options)))!
+  const sounds = runOnPage(page, () => useSounds(options))
   page.becomeReady(null, null)
   const ends: ClipEnd[] = []
   const play = (...clip: Parameters<typeof sounds.play>) => void sounds.play(...clip).then((end) => ends.push(end))

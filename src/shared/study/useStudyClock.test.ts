@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, markRaw } from 'vue'
-import { Page, pageKey } from '@/phone/pages'
-import { emptyPage } from '@/phone/testing'
+import { markRaw } from 'vue'
+import { Page } from '@/phone/pages'
+import { emptyPage, runOnPage } from '@/phone/testing'
 import { useStudyClock } from './useStudyClock'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -9,7 +9,7 @@ afterEach(() => void vi.useRealTimers())
 
 function scene() {
   const page = new Page(emptyPage('p'), markRaw({}), 'p')
-  const clock = createApp({}).provide(pageKey, page).runWithContext(useStudyClock)
+  const clock = runOnPage(page, useStudyClock)
   const show = (onTop: boolean) => {
     page.onTop.value = onTop
     page.refresh()

@@ -1,10 +1,9 @@
 import { computed, shallowRef } from 'vue'
 import { usePage } from '@/phone/pages'
+import { clockText } from '@/shared/time/clock'
 
 /** Without a touch for so long, the child is somewhere else. */
 const IDLE_TIMEOUT = 60_000
-
-const twoDigits = (count: number) => String(count).padStart(2, '0')
 
 /** Counts the seconds that the child spends on the page. */
 export function useStudyClock() {
@@ -29,7 +28,7 @@ export function useStudyClock() {
 
   return {
     seconds,
-    text: computed(() => `${twoDigits(Math.floor(seconds.value / 60))}:${twoDigits(seconds.value % 60)}`),
+    text: computed(() => clockText(seconds.value / 60, seconds.value % 60)),
     /** The child is there. */
     touch,
     /** Until `start`, or until the page shows again. */

@@ -75,12 +75,12 @@ export function unwrapTaskConfig(answer: unknown): TaskConfig {
   return { todayTask: listOf(lists.todayTask), disposableTask: listOf(lists.disposableTask) }
 }
 
-export function findTaskByCodeInConfig(taskCode: unknown, { todayTask, disposableTask }: TaskConfig) {
+function findTaskByCodeInConfig(taskCode: unknown, { todayTask, disposableTask }: TaskConfig) {
   const code = normalizeCode(taskCode)
   return [...todayTask, ...disposableTask].find((task) => normalizeCode(task.taskCode) === code) ?? null
 }
 
-export async function fetchTaskConfigFromServer() {
+async function fetchTaskConfigFromServer() {
   if (!getCachedUserId()) return null
   try {
     return unwrapTaskConfig(await getTaskConfig())
@@ -94,7 +94,7 @@ export async function fetchTaskConfigFromServer() {
 const completingCodes = new Set<string>()
 
 /** Reports the task of that code done. Gives whether the server now holds its reward ready. */
-export async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null) {
+async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null) {
   const code = normalizeCode(taskCode)
   if (!getCachedUserId() || !code || completingCodes.has(code)) return false
   const tasks = config ?? (await fetchTaskConfigFromServer())

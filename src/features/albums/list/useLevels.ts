@@ -1,13 +1,13 @@
 import { shallowReactive } from 'vue'
 import { fetchAllVideoAlbumLevels, type VideoAlbumLevel } from '@/api/videoAlbum'
 
-export interface VideoAlbumLevelTab {
+interface VideoAlbumLevelTab {
   id: number
   label: string
   value: string
 }
 
-export const mapLevelToTab = ({ id, levelName }: VideoAlbumLevel): VideoAlbumLevelTab => ({ id, label: levelName, value: String(id) })
+const mapLevelToTab = ({ id, levelName }: VideoAlbumLevel): VideoAlbumLevelTab => ({ id, label: levelName, value: String(id) })
 
 export type Levels = ReturnType<typeof useLevels>
 

@@ -6,14 +6,14 @@ import { getOssDataUrl } from '@/http/hosts'
 const NO_DURATION = '--:--'
 const NO_NAME = '未命名课程'
 
-export const padDurationPart = (part: number) => String(part).padStart(2, '0')
+const padDurationPart = (part: number) => String(part).padStart(2, '0')
 
 function clock(hours: number, minutes: number, seconds: number) {
   const short = `${padDurationPart(minutes)}:${padDurationPart(seconds)}`
   return hours > 0 ? `${hours}:${short}` : short
 }
 
-export function normalizeDurationTimeString(text: string) {
+function normalizeDurationTimeString(text: string) {
   const parts = text.split(':').map(Number)
   if (parts.length < 2 || parts.length > 3 || !parts.every(Number.isFinite)) return text.trim()
   const [seconds = 0, minutes = 0, hours = 0] = parts.reverse()

@@ -16,7 +16,7 @@ const GRACE = 5
 const FLASH_TIMES = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
 
 /** countdown → asking → answered → turning → asking … → answered → ended. Answers count only up to "answered". */
-export type Step = 'countdown' | 'asking' | 'answered' | 'turning' | 'ended'
+type Step = 'countdown' | 'asking' | 'answered' | 'turning' | 'ended'
 
 export interface ContestSounds {
   /** Settles when the sound is over. */

@@ -15,7 +15,7 @@ export interface Side {
 }
 
 /** By the totals, for the user in their seat; without a user, for the first player. Who did not play has neither won nor lost. */
-export function getBattleResult({ player1, player2, player1TotalScore, player2TotalScore }: Detail, userId?: number): Outcome {
+function getBattleResult({ player1, player2, player1TotalScore, player2TotalScore }: Detail, userId?: number): Outcome {
   const isFirst = !userId || userId === player1?.userId
   const lead = (player1TotalScore ?? 0) - (player2TotalScore ?? 0)
   if (!lead || (!isFirst && userId !== player2?.userId)) return 'draw'

@@ -2,7 +2,7 @@ import { getStored, removeStored, store } from '@/phone/storage'
 
 /* A guest who has to sign in first comes back to the same course: by the login page's redirect, else by the stored id. */
 
-export const PENDING_COURSE_GOODS_ID_KEY = 'PENDING_COURSE_GOODS_ID'
+const PENDING_COURSE_GOODS_ID_KEY = 'PENDING_COURSE_GOODS_ID'
 
 /** 0 for whatever is no id. */
 function goodsIdOf(value: unknown) {

@@ -6,7 +6,7 @@ import type { MergedStudent } from '@/shared/account/students'
 import { formatCourseType } from '@/shared/courses/goods'
 import { isValidStudentDisplayPhone } from '@/shared/courses/orderStudent'
 import { isValidPhone } from '@/shared/forms/phone'
-import { calcComboPayAmount, canUseWalletPay } from '@/shared/payment/methods'
+import { calcComboPayAmount, canUseWalletPay } from './paymentMethods'
 
 /** What is bought, and for whom. */
 export interface Choice {
@@ -77,5 +77,6 @@ export function pageAfterPayment(orderId: Id, { student, spec, count }: Choice, 
     studentAccount: student.username,
     phone: student.phone,
   }).map(([name, value]) => `${name}=${encodeURIComponent(value ?? '')}`)
-  return `/pkg-extra/course-goods/${isTrial ? 'order-submit' : 'pay-success'}?${query.join('&')}`
+  const path = isTrial ? '/pkg-extra/course-goods/order-submit' : '/pkg-extra/course-goods/pay-success'
+  return `${path}?${query.join('&')}`
 }

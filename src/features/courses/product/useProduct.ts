@@ -2,7 +2,8 @@ import { shallowReactive } from 'vue'
 import { getCourseGoods, normalizeCourseGoodsItem, type CourseGoods, type ListedCourseGoods } from '@/api/goods'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { getStored, removeStored } from '@/phone/storage'
+import { readStoredRecord, removeStored } from '@/phone/storage'
+import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import {
   buildCourseGoodsDetailLoginQuery,
@@ -11,18 +12,13 @@ import {
   resolveGoodsIdFromOptions,
   setPendingCourseGoodsId,
 } from './afterLogin'
-import { isUserLoggedIn } from './profile'
 
 /** A page that lists courses leaves the tapped one here, so that a guest can look at it too. */
 const HANDED_OVER_KEY = 'COURSE_GOODS_DETAIL'
 
 function readCachedCourseGoods(goodsId: number) {
-  try {
-    const record = JSON.parse(getStored(HANDED_OVER_KEY) as string) as ListedCourseGoods | null
-    return record?.id === goodsId ? record : undefined
-  } catch {
-    return undefined
-  }
+  const record = readStoredRecord<ListedCourseGoods>(HANDED_OVER_KEY)
+  return record?.id === goodsId ? record : undefined
 }
 
 const fetchCourseGoodsDetail = (goodsId: number) => getCourseGoods({ goodsId, pageNum: 1, pageSize: 10, status: 0 })

@@ -5,15 +5,18 @@ import { bindOpenId } from '@/api/yeePay'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { authoriseWechat } from '@/phone/wechat'
-import { saveCoursePayOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
+import {
+  isUserLoggedInForPendingCheck as isUserLoggedIn,
+  saveCoursePayOrderId,
+  setPendingExperienceOrderSubmit,
+} from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { calcComboPayAmount, canUseWalletPay, resolveDefaultPaymentMethod } from '@/shared/payment/methods'
 import { walletBalanceOf } from '@/shared/payment/money'
 import { hasPayPassword, promptSetPayPassword } from '@/shared/payment/prompts'
 import { usePayment } from '@/shared/payment/usePayment'
 import { useUserStore } from '@/store/user'
 import { ORDER_LIST_PATH } from '../ways'
-import { isUserLoggedIn, refreshProfile } from './profile'
+import { calcComboPayAmount, canUseWalletPay, resolveDefaultPaymentMethod } from './paymentMethods'
 import { objectionTo, orderRequestFor, pageAfterPayment, paymentOptionsFor, type Choice, type PaymentOption } from './purchase'
 import type { Basket } from './useBasket'
 import type { Referrer } from './useReferrer'
@@ -67,7 +70,7 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
       return
     }
     method.value = resolveDefaultPaymentMethod(...figures())
-    await refreshProfile()
+    await user.refreshUserInfo()
     await referrer.prepareInviterForPay()
     showPayPanel.value = true
     void basket.loadSelectedStudent()
@@ -81,7 +84,7 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
     if (method.value === PaymentMethod.Wechat) return submitOrder()
-    await refreshProfile()
+    await user.refreshUserInfo()
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
     else if (page.onTop.value) await promptSetPayPassword(page)
   })
@@ -99,7 +102,7 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     showPayPwdDialog.value = showPayPanel.value = false
     if (order.orderId === null) toast('订单号获取失败')
     const next = order.paid && order.orderId !== null ? rememberPaid(order.orderId, choice) : ORDER_LIST_PATH
-    await refreshProfile()
+    await user.refreshUserInfo()
     if (page.onTop.value) await page.replace(next)
     else page.onShow(() => page.replace(next))
   })

@@ -7,8 +7,8 @@ import {
   isInviteEndTimeExpired,
   tryBindTemporaryInviterRelation,
 } from '@/shared/account/inviter'
+import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useUserStore } from '@/store/user'
-import { isUserLoggedIn, refreshProfile } from './profile'
 
 const NOT_A_MEMBER = 1
 
@@ -31,7 +31,7 @@ export function useReferrer() {
 
   async function bind() {
     await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))
-    await refreshProfile()
+    await user.refreshUserInfo()
   }
 
   /** A guest's referrer waits in storage for a later show. */
@@ -39,7 +39,7 @@ export function useReferrer() {
     if (!getInviterIdFromStorage()) return
     enteredViaInviterLink.value = true
     if (!isUserLoggedIn()) return
-    await refreshProfile()
+    await user.refreshUserInfo()
     await bind()
   }
 

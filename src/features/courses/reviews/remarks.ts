@@ -11,8 +11,8 @@ export interface CourseGoodsRemark {
   createTime: string
 }
 
-export const COURSE_GOODS_REMARK_TOTAL = 227
-export const COURSE_GOODS_REMARK_PREVIEW_SIZE = 3
+const COURSE_GOODS_REMARK_TOTAL = 227
+const COURSE_GOODS_REMARK_PREVIEW_SIZE = 3
 
 const REMARK_TEMPLATES = [
   '课程内容很丰富，老师讲得清楚，孩子一听就懂。',
@@ -46,7 +46,7 @@ const TIME_LABELS = ['刚刚', '5分钟前', '20分钟前', '1小时前', '3小�
 
 const inTurn = (pool: string[], place: number) => pool[place % pool.length]!
 
-export const buildRemarkList = (): CourseGoodsRemark[] =>
+const buildRemarkList = (): CourseGoodsRemark[] =>
   Array.from({ length: COURSE_GOODS_REMARK_TOTAL }, (_, place) => ({
     id: place + 1,
     phone: inTurn(PHONE_POOL, place),
@@ -68,7 +68,7 @@ const REMARK_DEFAULT_AVATAR_IDS = [2, 7, 13, 21, 29, 38, 47, 56, 68, 79, 91, 104
 
 const safeId = (id: unknown) => Math.max(Math.floor(Number(id)) || 0, 1)
 
-export function resolveRemarkAvatarIndex(id: unknown) {
+function resolveRemarkAvatarIndex(id: unknown) {
   const number = safeId(id)
   return number <= REMARK_AVATAR_COUNT ? number : ((number * 7 + 3) % REMARK_AVATAR_COUNT) + 1
 }

@@ -1,3 +1,4 @@
+import { fromJson, isRecord } from '@/http/fields'
 import { sanitizeScoreInput } from '@/shared/courses/orderStudent'
 import { EXAM_TYPE_LIST, GRADE_LIST, nameIn } from '@/shared/courses/trialLesson'
 import { getGradeStageByGradeId, withoutStage, type Exam, type TrialForm } from './form'
@@ -26,12 +27,8 @@ export function draftOf(form: TrialForm, time?: LessonTime): Draft {
 }
 
 export function parseDraft(stored: unknown): Partial<Draft> | undefined {
-  try {
-    const draft: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return draft && typeof draft === 'object' ? draft : undefined
-  } catch {
-    return undefined
-  }
+  const draft = fromJson(stored)
+  return isRecord(draft) ? draft : undefined
 }
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')

@@ -1,6 +1,7 @@
-import { formatDate, twoDigits } from '../dates'
+import { twoDigits } from '@/shared/time/clock'
+import { formatDate } from '../dates'
 
-export interface Month {
+interface Month {
   year: number
   /** From 1. */
   month: number

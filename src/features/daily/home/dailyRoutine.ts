@@ -20,7 +20,7 @@ export interface DailySteps {
 }
 
 /** Milliseconds. */
-export const GUIDE_DELAY = 200
+const GUIDE_DELAY = 200
 export const SIGN_IN_DELAY = 500
 export const PENDING_INFO_DELAY = 300
 

@@ -1,8 +1,7 @@
 import type { SignStatus } from '@/api/parent'
+import { isRecord } from '@/http/fields'
 
 type Fields = { [Field in keyof SignStatus]?: unknown }
-
-const isRecord = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object'
 
 /** The status itself, or the answer that carries it as its `data`. */
 export function unwrapSignPayload(payload: unknown): Fields {
@@ -11,7 +10,7 @@ export function unwrapSignPayload(payload: unknown): Fields {
   return isRecord(payload.data) ? payload.data : payload
 }
 
-export const parseApiBool = (value: unknown) =>
+const parseApiBool = (value: unknown) =>
   value === true || value === 1 || (typeof value === 'string' && ['true', '1'].includes(value.trim().toLowerCase()))
 
 const count = (value: unknown) => Number(value) || 0

@@ -1,7 +1,7 @@
 import type { DictationUnit } from '@/api/dictation'
 
 /** What is marked for a dictation. */
-export interface Selection {
+interface Selection {
   /** The marked words by unit. A unit without words is marked by standing here. */
   marks: ReadonlyMap<number, readonly number[]>
   /** Settled at each change: units that load later leave it as it is. */

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, markRaw } from 'vue'
+import { markRaw } from 'vue'
 import * as api from '@/api/dictation'
-import { Page, pageKey } from '@/phone/pages'
+import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
-import { emptyPage } from '@/phone/testing'
+import { emptyPage, runOnPage } from '@/phone/testing'
 import { useDictationRun } from './useDictationRun'
 
 const heard = vi.hoisted(() => [] as string[])
@@ -51,9 +51,7 @@ async function scene(words: (string | api.DictationWord)[], online: boolean, con
   const page = new Page(emptyPage('p'), markRaw({}), 'p')
   const replace = (page.replace = vi.fn())
   const list = words.map((entry) => (typeof entry === 'string' ? word(entry) : entry))
-  const run = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => useDictationRun(list, online))
+  const run = runOnPage(page, () => useDictationRun(list, online))
   page.becomeReady(null, null)
   await wait(0)
   function write(text: string) {

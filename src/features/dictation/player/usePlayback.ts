@@ -6,7 +6,7 @@ import { useSounds } from '@/shared/study/sounds'
 import { BOTH_LANGUAGES, CHINESE } from './settings'
 
 /** Seconds that a child has for typing a word. */
-export const AUTO_NEXT_THRESHOLD = 60
+const AUTO_NEXT_THRESHOLD = 60
 
 interface PlaybackOptions {
   online: boolean

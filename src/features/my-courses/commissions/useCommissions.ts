@@ -62,7 +62,7 @@ export function useCommissions() {
   const more = () => parentId.value && records.more()
 
   async function refresh() {
-    await user.fetchUserInfo().catch(() => {})
+    await user.refreshUserInfo()
     if (!page.alive) return
     if (parentId.value) await fetchSummary()
     else toast('请先登录')

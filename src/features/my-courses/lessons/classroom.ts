@@ -6,7 +6,7 @@ import { trimmed, type Lesson } from './lesson'
 
 const MEETING_HOST = String(import.meta.env.VITE_MEETING_HOST || 'meeting.tencent.com').toLowerCase()
 
-export const isTencentMeetingUrl = (text: string) => text.toLowerCase().includes(MEETING_HOST)
+const isTencentMeetingUrl = (text: string) => text.toLowerCase().includes(MEETING_HOST)
 
 export function parseTencentMeetingCode({ classroomTitle, classroomLink }: Lesson) {
   const inTitle = /\d{3}-\d{3}-\d{3}|\d{9,12}/.exec(trimmed(classroomTitle))
@@ -15,7 +15,7 @@ export function parseTencentMeetingCode({ classroomTitle, classroomLink }: Lesso
   return (/[?&]code=(\d{9,12})/i.exec(link) ?? /\/(\d{9,12})(?:[/?#]|$)/.exec(link))?.[1] ?? ''
 }
 
-export async function copyClassroomText(text: string) {
+async function copyClassroomText(text: string) {
   try {
     await copyText(text)
     toast('链接已复制', { icon: 'success' })
@@ -24,10 +24,10 @@ export async function copyClassroomText(text: string) {
   }
 }
 
-export const openTencentMeetingByCode = (code: string, fallback = '') =>
+const openTencentMeetingByCode = (code: string, fallback = '') =>
   trimmed(code) ? copyClassroomText(fallback || trimmed(code)) : toast('暂无会议号')
 
-export const openTencentMeetingUrl = (link: string) => (trimmed(link) ? copyClassroomText(trimmed(link)) : toast('链接无效'))
+const openTencentMeetingUrl = (link: string) => (trimmed(link) ? copyClassroomText(trimmed(link)) : toast('链接无效'))
 
 const openLink = (link: string) => (isTencentMeetingUrl(link) ? openTencentMeetingUrl(link) : copyClassroomText(link))
 

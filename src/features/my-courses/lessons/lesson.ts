@@ -12,9 +12,9 @@ export const canOpenFinishedCourseAction = ({ status }: Lesson) => status === 1 
 
 export const trimmed = (text?: string | null) => (text ?? '').trim()
 
-export const padTimePart = (value?: number | string | null) => String(value ?? 0).padStart(2, '0')
+const padTimePart = (value?: number | string | null) => String(value ?? 0).padStart(2, '0')
 
-export function parseScheduleTimeString(text: string) {
+function parseScheduleTimeString(text: string) {
   const [time, hour, minute, second = 0] = /^(\d{1,2}):(\d{1,2})(?::(\d{1,2}))?/.exec(text.trim()) ?? []
   return time ? { hour: Number(hour), minute: Number(minute), second: Number(second) } : undefined
 }

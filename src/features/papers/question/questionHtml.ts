@@ -38,7 +38,7 @@ function answerItem(html: string | number, grade?: StudentAnswerItem['isTrue']) 
 }
 
 /** The options of a choice, or the sub-questions with theirs. */
-export function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVariant): string {
+function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVariant): string {
   const layout = variant.layoutOf(question)
   if (layout === 'choice') {
     const options = joined(question.answer, ({ answer }, place) =>
@@ -54,7 +54,7 @@ export function ininitChildrenQuestion(question: PaperQuestion, variant: Questio
 }
 
 /** What the student answered, each item marked as the server graded it. */
-export function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
   const items = question.studentAnswer ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
@@ -74,7 +74,7 @@ export function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, 
   }
 }
 
-export function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
   const entries = question[label] ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
@@ -90,7 +90,7 @@ export function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVaria
   }
 }
 
-export function ininitParse(question: PaperQuestion, variant: QuestionVariant) {
+function ininitParse(question: PaperQuestion, variant: QuestionVariant) {
   if (!variant.layoutOf(question)) return ''
   const parts = variant.gathersAnalyses(question) ? question.sonQuestionList : []
   return (question.parse ?? '') + joined(parts, ({ parse }) => (parse ? block(parse) : ''))

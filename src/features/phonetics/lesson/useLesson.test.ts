@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, effectScope, reactive } from 'vue'
+import { reactive } from 'vue'
 import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem } from '@/api/phonetic'
-import { Page, pageKey } from '@/phone/pages'
+import { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { emptyPage } from '@/phone/testing'
+import { emptyPage, runOnPage } from '@/phone/testing'
 import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
 import { useLesson } from './useLesson'
 import { useSubmission } from './useSubmission'
@@ -33,9 +33,7 @@ function scene(...scores: (number | null)[]) {
     const submit = useSubmission(items, () => items[0])
     return useLesson(items, { pauseVideo() {}, finish: () => void submit() })
   }
-  const lesson = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => effectScope(true).run(start))!
+  const lesson = runOnPage(page, start)
   const { onScore } = vi.mocked(useReadAloud).mock.lastCall![0] as ReadAloudOptions<PhoneticItem>
   return {
     lesson,

@@ -4,9 +4,9 @@ import type { FlashcardSettings } from './stored'
 /* What a card does by itself: it says its word a few times and, if so set, makes way for the next one. */
 
 /** After the last play of a word, or when it has none. */
-export const PLAY_AUTO_NEXT_DELAY_MS = 1000
+const PLAY_AUTO_NEXT_DELAY_MS = 1000
 /** After a score: time to see it. */
-export const AUTO_NEXT_DELAY_MS = 3000
+const AUTO_NEXT_DELAY_MS = 3000
 
 export type PlayStep =
   | { name: 'resting' }

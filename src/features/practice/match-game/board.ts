@@ -32,7 +32,7 @@ export function dealCards(words: readonly WordPronunciation[], random?: () => nu
 export const isCleared = ({ leftWords, rightWords }: Board) => !leftWords.length && !rightWords.length
 
 /** 'gone': the card had left the board before its turn came. */
-export type Outcome = 'selected' | 'paired' | 'missed' | 'gone'
+type Outcome = 'selected' | 'paired' | 'missed' | 'gone'
 
 /** What a tap does to the board that the tap before it has left. */
 export function tapCard(board: Board, card: MatchCard): [Board, Outcome] {

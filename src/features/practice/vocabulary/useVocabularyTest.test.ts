@@ -1,8 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { createApp, effectScope, markRaw } from 'vue'
 import type { VocabTestTurn } from '@/api/vocabTest'
-import { Page, pageKey } from '@/phone/pages'
-import { emptyPage } from '@/phone/testing'
+import { onShownPage } from '@/phone/testing'
 import { useVocabularyTest } from './useVocabularyTest'
 
 const { vocabTeststart, vocabTestsubmit, play } = vi.hoisted(() => ({ vocabTeststart: vi.fn(), vocabTestsubmit: vi.fn(), play: vi.fn() }))
@@ -31,15 +29,7 @@ beforeEach(() => {
   vi.resetAllMocks()
 })
 
-function open() {
-  const page = new Page(emptyPage('test'), markRaw({}), 'test')
-  return {
-    page,
-    ...createApp({})
-      .provide(pageKey, page)
-      .runWithContext(() => effectScope(true).run(useVocabularyTest))!,
-  }
-}
+const open = () => onShownPage(useVocabularyTest)
 
 /** Opens the test and waits for its first word, which takes `ms`; each later reply takes half a second. */
 async function openWithWord(ms = 0) {

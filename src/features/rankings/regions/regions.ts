@@ -12,7 +12,7 @@ export const LEVELS = [
 export type Level = (typeof LEVELS)[number]
 
 /** All that decides what a parent may bind. */
-export interface Standing {
+interface Standing {
   roleId: number
   bindList: BoundRegion[]
   sysRegionList: RegionNode[]

@@ -1,17 +1,15 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { createApp, markRaw } from 'vue'
-import { Page, pageKey } from '@/phone/pages'
+import { markRaw } from 'vue'
+import { Page } from '@/phone/pages'
 import { store, storedKeys } from '@/phone/storage'
-import { emptyPage } from '@/phone/testing'
+import { emptyPage, runOnPage } from '@/phone/testing'
 import { useReadingTime } from './useReadingTime'
 
 afterEach(() => void vi.useRealTimers())
 
 function visit() {
   const page = new Page(emptyPage('p'), markRaw({}), 'p')
-  const time = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => useReadingTime('9'))
+  const time = runOnPage(page, () => useReadingTime('9'))
   function spend(seconds: number, onTop: boolean) {
     page.onTop.value = onTop
     page.refresh()

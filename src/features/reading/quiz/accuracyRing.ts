@@ -1,4 +1,5 @@
 import type { ChartOption } from '@/shared/charts/library'
+import { grownPx } from '@/shared/screen/system'
 
 const WIDTH = 16
 const NAME = '正确率'
@@ -7,10 +8,8 @@ const HIDDEN = { show: false }
 /** An arc, open at the bottom, filled to `percent`. */
 export function buildAccuracyRingOption(percent: unknown): ChartOption {
   const value = Math.min(Math.max(Number(percent) || 0, 0), 100)
-  const track = [
-    [value / 100, '#2982ff'],
-    [1, '#f6f6f6'],
-  ]
+  // A stretch of no length would be drawn as a whole disc.
+  const track = [...(value > 0 ? [[value / 100, '#2982ff']] : []), ...(value < 100 ? [[1, '#f6f6f6']] : [])]
   return {
     animation: true,
     series: [
@@ -27,10 +26,10 @@ export function buildAccuracyRingOption(percent: unknown): ChartOption {
         splitLine: HIDDEN,
         axisLabel: HIDDEN,
         pointer: HIDDEN,
-        axisLine: { roundCap: true, lineStyle: { width: WIDTH, color: track } },
-        progress: { show: true, roundCap: true, width: WIDTH, itemStyle: { color: '#1E63FF' } },
-        detail: { formatter: '{value}%', fontSize: 30, fontWeight: 'bold', color: '#23272f', offsetCenter: [0, '-15%'] },
-        title: { fontSize: 14, fontWeight: 500, color: '#5f6775', offsetCenter: [0, '30%'] },
+        axisLine: { roundCap: true, lineStyle: { width: grownPx(WIDTH), color: track } },
+        progress: { show: true, roundCap: true, width: grownPx(WIDTH), itemStyle: { color: '#1E63FF' } },
+        detail: { formatter: '{value}%', fontSize: grownPx(30), fontWeight: 'bold', color: '#23272f', offsetCenter: [0, '-15%'] },
+        title: { fontSize: grownPx(14), fontWeight: 500, color: '#5f6775', offsetCenter: [0, '30%'] },
         data: [{ value, name: NAME }],
       },
     ],

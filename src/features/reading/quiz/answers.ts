@@ -1,6 +1,6 @@
 import type { AiQuestionDTO, AiQuestionOption, AiReadingQuestion } from '@/api/aiReading'
 
-export type QuizMode = 'readingQuestions' | 'sentenceQuestions'
+type QuizMode = 'readingQuestions' | 'sentenceQuestions'
 
 export const isQuizMode = (mode?: string): mode is QuizMode => mode === 'readingQuestions' || mode === 'sentenceQuestions'
 

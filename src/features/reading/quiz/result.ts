@@ -1,9 +1,10 @@
 import type { AiQuestionDTO, AiReadingArticle } from '@/api/aiReading'
 import { getStored, store } from '@/phone/storage'
+import { clockText } from '@/shared/time/clock'
 import { answerRecord, isRight, type QuizQuestion } from './answers'
 
 /** The quiz that was submitted last, for its result page and its review. */
-export interface ReadingQuizResult {
+interface ReadingQuizResult {
   id: number
   /** Seconds. */
   useTime: number
@@ -55,7 +56,4 @@ export function figuresOf({ useTime = 0, questionsData, aiQuestionDTOList }: Par
 }
 
 /** "02:05"; the minutes stop at 99. */
-export function formatTimeLimited(seconds = 0) {
-  const whole = Math.floor(seconds)
-  return [Math.min(Math.floor(whole / 60), 99), whole % 60].map((count) => String(count).padStart(2, '0')).join(':')
-}
+export const formatTimeLimited = (seconds = 0) => clockText(Math.min(seconds / 60, 99), seconds % 60)

@@ -29,6 +29,7 @@ export function useQuiz() {
 
   const article = shallowRef<AiReadingArticle | undefined>(stored?.articleData)
   const questions = shallowRef<QuizQuestion[]>([])
+  const failed = shallowRef(false)
   const place = shallowRef(0)
   const explains = shallowRef(false)
   /** Finishing asks first, as some questions have no answer. */
@@ -48,9 +49,10 @@ export function useQuiz() {
 
   async function load() {
     const answer = await getAiQuestion({ id })
-    if (!page.alive || !answer) return
-    article.value = answer
-    if (isQuizMode(mode) && answer[mode]) take(answer[mode].map(unanswered))
+    if (!page.alive) return
+    if (answer) article.value = answer
+    if (isQuizMode(mode) && answer?.[mode]) take(answer[mode].map(unanswered))
+    else failed.value = !isPostView
   }
 
   function choose(option: AiQuestionOption) {
@@ -96,7 +98,10 @@ export function useQuiz() {
   })
 
   if (stored?.questionsData) take(stored.questionsData)
-  load().catch((error: unknown) => console.error('获取题目失败:', error))
+  load().catch((error: unknown) => {
+    console.error('获取题目失败:', error)
+    failed.value = true
+  })
 
   return reactive({
     mode,
@@ -104,6 +109,7 @@ export function useQuiz() {
     title: isPostView ? '查看解析' : kind.title,
     time: isPostView ? formatTimeLimited(stored?.useTime) : clock.text,
     article,
+    failed,
     count: computed(() => questions.value.length),
     place,
     question,

@@ -2,7 +2,7 @@ import type { AiSentence } from '@/api/aiReading'
 import { getCachedUserId } from '@/api/student'
 
 /** What was typed or submitted since the last save that the server confirmed, by sentence id. */
-export type Drafts = Map<number, Pick<AiSentence, 'content' | 'isFinish'>>
+type Drafts = Map<number, Pick<AiSentence, 'content' | 'isFinish'>>
 
 /** They outlive their page: a child that leaves without a connection finds them again. */
 const kept = new Map<string, Drafts>()

@@ -24,6 +24,8 @@ export function useTranslation() {
     get: () => (sentence.value ? (sentence.value.content ?? '') : stray.value),
     set: (content) => (sentence.value ? change({ content }) : (stray.value = content)),
   })
+  /** No sentence is known, and none is on its way. */
+  const failed = shallowRef(false)
   let latestLoad = 0
   let savesOnTheirWay = 0
 
@@ -37,11 +39,17 @@ export function useTranslation() {
     const mine = ++latestLoad
     // A save that is confirmed meanwhile may still be missing from this answer.
     const unsaved = new Map(drafts)
-    const article = await getAiQuestion({ id })
-    if (mine !== latestLoad || step.value === 'finished') return
-    sentences.value = sentencesOf(article ?? {}).map((loaded) => ({ ...loaded, ...unsaved.get(loaded.id), ...drafts.get(loaded.id) }))
-    place.value = Math.max(sentences.value.findIndex(isUnfinished), 0)
-    step.value = 'answering'
+    failed.value = false
+    try {
+      const article = await getAiQuestion({ id })
+      if (mine !== latestLoad || step.value === 'finished') return
+      sentences.value = sentencesOf(article ?? {}).map((loaded) => ({ ...loaded, ...unsaved.get(loaded.id), ...drafts.get(loaded.id) }))
+      place.value = Math.max(sentences.value.findIndex(isUnfinished), 0)
+      step.value = 'answering'
+    } catch (error) {
+      console.error('获取文章失败:', error)
+      if (mine === latestLoad) failed.value = !sentences.value.length
+    }
   }
 
   async function save() {
@@ -81,10 +89,10 @@ export function useTranslation() {
     } else handOver()
   }
 
-  page.onShow(() => void load().catch((error: unknown) => console.error('获取文章失败:', error)))
+  page.onShow(load)
   page.onHide(save)
   // A page that closes in sight is hidden first, and has just saved.
   page.onUnload(() => void (savesOnTheirWay || save()))
 
-  return reactive({ sentence, place, count: computed(() => sentences.value.length), step, text, handleSubmit })
+  return reactive({ sentence, place, count: computed(() => sentences.value.length), step, text, failed, load, handleSubmit })
 }

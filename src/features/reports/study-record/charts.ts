@@ -1,9 +1,10 @@
 import type { Dayjs } from 'dayjs'
 import type { DayCount, DayWordCount } from '@/api/studyCentre'
 import type { ChartOption } from '@/shared/charts/library'
+import { grownPx } from '@/shared/screen/system'
 import { daysOfWeek } from './weeks'
 
-/* The four charts of a week, each from the server's days. Their lengths are phone pixels. */
+/* The four charts of a week, each from the server's days. */
 
 export type WordTab = 'all' | 'new' | 'review'
 
@@ -14,25 +15,25 @@ export const WORD_SERIES = [
 
 type Series = { data: number[] } & Record<string, unknown>
 
-const baseGrid = { left: 40, right: 20, top: 40, bottom: 30 }
-const axisLabel = { color: '#666', fontSize: 10 }
-const yAxisCommon = {
+const baseGrid = () => ({ left: grownPx(40), right: grownPx(20), top: grownPx(40), bottom: grownPx(30) })
+const axisLabel = () => ({ color: '#666', fontSize: grownPx(10) })
+const yAxisCommon = () => ({
   type: 'value',
   min: 0,
   axisLine: { show: false },
   axisTick: { show: false },
-  axisLabel: { ...axisLabel, formatter: '{value}' },
+  axisLabel: { ...axisLabel(), formatter: '{value}' },
   splitLine: { lineStyle: { type: 'dashed', color: '#eee' } },
-}
+})
 
 /** About five steps of a round size. */
 export function buildYAxis(values: number[]) {
   const most = Math.max(0, ...values)
-  if (!most || !Number.isFinite(most)) return { ...yAxisCommon, max: 10, interval: 2 }
+  if (!most || !Number.isFinite(most)) return { ...yAxisCommon(), max: 10, interval: 2 }
   const rough = most / 5
   const magnitude = 10 ** Math.floor(Math.log10(rough))
   const interval = ([1, 2, 5].find((step) => rough / magnitude <= step) ?? 10) * magnitude
-  return { ...yAxisCommon, max: Math.ceil(most / interval) * interval, interval }
+  return { ...yAxisCommon(), max: Math.ceil(most / interval) * interval, interval }
 }
 
 const inOrder = <Day extends { date: string }>(days: Day[]) =>
@@ -41,21 +42,21 @@ const labelsOf = (days: { date: string }[]) => days.map(({ date }) => date.slice
 const countsOf = (days: DayCount[]) => days.map(({ count }) => Number(count) || 0)
 
 const chartOf = (labels: string[], series: Series[]): ChartOption => ({
-  grid: baseGrid,
-  xAxis: { type: 'category', data: labels, axisLine: { lineStyle: { color: '#ddd' } }, axisLabel: { ...axisLabel, interval: 0 } },
+  grid: baseGrid(),
+  xAxis: { type: 'category', data: labels, axisLine: { lineStyle: { color: '#ddd' } }, axisLabel: { ...axisLabel(), interval: 0 } },
   yAxis: buildYAxis(series.flatMap(({ data }) => data)),
   series,
 })
 
-const bars = (data: number[], color: string) => ({ type: 'bar', data, barWidth: 18, barGap: 0, itemStyle: { color } })
+const bars = (data: number[], color: string) => ({ type: 'bar', data, barWidth: grownPx(18), barGap: 0, itemStyle: { color } })
 
 const line = (data: number[], color: string, area: string) => ({
   type: 'line',
   data,
   smooth: true,
   symbol: 'circle',
-  symbolSize: 5,
-  lineStyle: { width: 2, color },
+  symbolSize: grownPx(5),
+  lineStyle: { width: grownPx(2), color },
   itemStyle: { color },
   areaStyle: { color: area },
 })

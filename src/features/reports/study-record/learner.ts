@@ -2,7 +2,7 @@ import type { UserProfile } from '@/store/account'
 
 export type RecordQuery = Partial<Record<'userId' | 'name' | 'phone' | 'avatar', string>>
 
-export interface Learner {
+interface Learner {
   /** None for a guest. */
   userId?: number
   name: string

@@ -20,7 +20,7 @@ export type Placed = (WordBlock | undefined)[]
 
 const TOKEN = /(?<word>[\w\u4e00-\u9fa5']+)|[，。！？!?.,:;]+/g
 
-export const normalizeSentenceForTokenize = (content?: string | null) =>
+const normalizeSentenceForTokenize = (content?: string | null) =>
   (content ?? '')
     .replace(/[\u2018-\u201b\u02bc\uff07]/g, "'")
     .replace(/\s+/g, ' ')

@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { countWrongSlots, firstEmptySlot, type Placed, type WordBlock } from './blocks'
 
 /** 'peeking': the child looks at the answer; 'wrong': it is shown after a mistake; 'built': the sentence has been handed on. */
-export type AttemptStep = 'filling' | 'peeking' | 'wrong' | 'right' | 'built'
+type AttemptStep = 'filling' | 'peeking' | 'wrong' | 'right' | 'built'
 
 const PICK_ANIMATION = 180
 const BEFORE_NEXT = 1000

@@ -1,14 +1,12 @@
-import { createPinia } from 'pinia'
+import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, effectScope, markRaw } from 'vue'
 import { conjunctionsSubmit, getSentence, syncSubmitStudyOut } from '@/api/sentence'
 import { findStudyToday } from '@/api/wordGroupRecord'
 import { AUDIO_PREFIX_FALLBACK, STATIC_FILE_BASE } from '@/http/hosts'
 import { Emitter } from '@/phone/emitter'
-import { Page, pageKey } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
-import { emptyPage } from '@/phone/testing'
+import { onShownPage } from '@/phone/testing'
 import { useBuilder } from './useBuilder'
 
 const players = vi.hoisted(() => [] as { src: string; from?: number; rate: number; gone: boolean; events: Emitter<PlayerEvents> }[])
@@ -54,17 +52,12 @@ async function scene(contents: string[], audioSrc = 'level.mp3') {
     endTime: '00:06',
   }))
   vi.mocked(getSentence).mockResolvedValue({ title: '', audioSrc, useTime: 0, textUnitId: 7, list })
-  const page = new Page(emptyPage('p'), markRaw({}), 'p')
-  const builder = createApp({})
-    .use(createPinia())
-    .provide(pageKey, page)
-    .runWithContext(() => effectScope(true).run(useBuilder))!
+  setActivePinia(createPinia())
+  const { page, ...builder } = onShownPage(useBuilder)
   const show = (onTop: boolean) => {
     page.onTop.value = onTop
     page.refresh()
   }
-  page.becomeReady(null, null)
-  show(true)
   await wait(0)
   async function build() {
     for (const block of builder.sentence.value!.oldlist) builder.attempt.handleWordClick(block)

@@ -6,6 +6,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { useSounds } from '@/shared/study/sounds'
 import { useStudyClock } from '@/shared/study/useStudyClock'
@@ -38,7 +39,7 @@ export function useBuilder() {
   const index = shallowRef(0)
   const sentence = computed(() => originalSentence.value.list[index.value])
   const isLast = () => index.value === originalSentence.value.list.length - 1
-  const trouble = shallowRef<'load' | 'submit'>()
+  const trouble = shallowRef<'noLevel' | 'load' | 'submit'>()
   const reward = shallowRef<{ stars: number; coins: number }>()
   let wrongSlotsOfLevel = 0
 
@@ -59,10 +60,11 @@ export function useBuilder() {
       if (!page.alive) return
       if (level?.list?.length) return begin(withUnsentProgress(userId, unitId, level))
       toast(level ? '句子数据为空' : '当前关卡暂无句子~')
-      page.after(500, () => void page.back())
+      page.after(500, () => void backOrHome(page))
     } catch (error) {
       console.error('获取句子失败:', error)
-      trouble.value = 'load'
+      // Without a level, asking again would not help.
+      trouble.value = unitId ? 'load' : 'noLevel'
     }
   }
 

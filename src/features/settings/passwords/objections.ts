@@ -2,7 +2,7 @@ import { isValidPhone } from '@/shared/forms/phone'
 
 /* What stands against a new login password, as the text to show; nothing when all is well. */
 
-export interface NewPassword {
+interface NewPassword {
   code: string
   password: string
   repeated: string

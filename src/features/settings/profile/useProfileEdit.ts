@@ -23,7 +23,7 @@ export function useProfileEdit() {
   const signedInId = () => Math.max(Number(user.userInfo.id) || 0, 0)
 
   async function ensureUserAndBaseline() {
-    if (!signedInId()) await user.fetchUserInfo().catch(() => {})
+    if (!signedInId()) await user.refreshUserInfo()
     baseline = signedInId() ? editableOf(user.userInfo) : undefined
   }
 

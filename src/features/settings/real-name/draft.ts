@@ -1,4 +1,4 @@
-import { getStored, removeStored, store } from '@/phone/storage'
+import { readStoredRecord, removeStored, store } from '@/phone/storage'
 import { formatBankCardDisplay } from './bankCard'
 import { DEFAULT_BANK_ACCOUNT_TYPE, regionOf, textOf, type RealNameForm } from './form'
 import { licenceTypeOf } from './licence'
@@ -7,18 +7,6 @@ import { licenceTypeOf } from './licence'
 
 const REALNAME_DRAFT_KEY = 'realname_auth_form_draft_v2'
 const SELECTED_BANK_STORAGE = 'realname_selected_bank'
-
-type Fields = Record<string, unknown>
-
-function readRecord(key: string) {
-  try {
-    const stored = getStored(key)
-    const record: unknown = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return record && typeof record === 'object' ? (record as Fields) : undefined
-  } catch {
-    return undefined
-  }
-}
 
 function forget(key: string) {
   try {
@@ -43,7 +31,7 @@ const PLAIN_TEXTS = ['name', 'idCard', 'positiveImage', 'backImage', 'address', 
 
 /** Those fields of the draft that are sound. Its region counts only whole, and only where regions can be chosen. */
 export function readDraft(hasRegions: boolean) {
-  const draft = readRecord(REALNAME_DRAFT_KEY) ?? {}
+  const draft = readStoredRecord(REALNAME_DRAFT_KEY) ?? {}
   const form: Partial<RealNameForm> = {}
   if (draft.step === 1 || draft.step === 2) form.step = draft.step
   for (const field of PLAIN_TEXTS) if (typeof draft[field] === 'string') form[field] = draft[field]
@@ -66,7 +54,7 @@ export const handOverBank = (bank: { bankName: string; bankCode: string; cnapsCo
 
 /** The picked bank as fields of the form; it is there only once. */
 export function tryConsumeSelectedBank(): Partial<RealNameForm> {
-  const bank = readRecord(SELECTED_BANK_STORAGE)
+  const bank = readStoredRecord(SELECTED_BANK_STORAGE)
   forget(SELECTED_BANK_STORAGE)
   return bank ? { selectedBankName: textOf(bank.bankName), bankCode: textOf(bank.bankCode), cnapsCode: textOf(bank.cnapsCode) } : {}
 }

@@ -45,7 +45,7 @@ const compact = (number: string) => capitals(number).replace(/\s/g, '')
 const partsOf = (date: string) => [Number(date.slice(0, 4)), Number(date.slice(4, 6)), Number(date.slice(6))] as const
 
 /** `date` is YYYYMMDD. */
-export function isValidCalendarDate(date: string, minYear = 1900, maxYear = new Date().getFullYear()) {
+function isValidCalendarDate(date: string, minYear = 1900, maxYear = new Date().getFullYear()) {
   const [year, month, day] = partsOf(date)
   const daysInMonth = new Date(year, month, 0).getDate()
   return /^\d{8}$/.test(date) && year >= minYear && year <= maxYear && month >= 1 && month <= 12 && day >= 1 && day <= daysInMonth
@@ -59,13 +59,13 @@ export function isValidIdCardBirthDate(date: string, today = new Date()) {
 }
 
 /** Neither the region nor the check character is tested: the reviewer does that. */
-export const validateChineseIdCard = (number: string) =>
+const validateChineseIdCard = (number: string) =>
   ID_CARD_FORM.test(capitals(number)) && isValidIdCardBirthDate(capitals(number).slice(6, 14))
 
-export const validateHmVisitorPass = (number: string) =>
+const validateHmVisitorPass = (number: string) =>
   /^([HM][A-Z\d]{8,10}|\d{9,11})$/.test(compact(number)) || validateChineseIdCard(compact(number))
 
-export const validatePassport = (number: string) => /^[A-Z\d]{5,17}$/.test(compact(number))
+const validatePassport = (number: string) => /^[A-Z\d]{5,17}$/.test(compact(number))
 
 export function validateLicenceNo(type: string, number: string) {
   if (type === 'HM_VISITORPASS') return validateHmVisitorPass(number)

@@ -1,7 +1,7 @@
 import type { RealNameApplication } from '@/api/realName'
 
 const VERDICTS = ['pending', 'approved', 'rejected'] as const
-export type Verdict = (typeof VERDICTS)[number] | 'none'
+type Verdict = (typeof VERDICTS)[number] | 'none'
 
 export const verdictOf = (status: unknown): Verdict => ((status ?? '') === '' ? 'none' : (VERDICTS[Number(status)] ?? 'none'))
 
@@ -20,5 +20,3 @@ export const reviewOf = (record?: RealNameApplication | null) => ({
   cardChange: verdictOf(record?.updateInfoStatus),
   cardRemark: record?.updateInfoRemark ?? '',
 })
-
-export type Review = ReturnType<typeof reviewOf>

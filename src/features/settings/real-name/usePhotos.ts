@@ -8,7 +8,7 @@ import { parseUploadImageDualPath, UPLOAD_URL, UploadType } from '@/shared/accou
 import { NO_PHOTOS, type RealNameForm } from './form'
 import { LICENCE_OPTIONS } from './licence'
 
-export type Side = 'front' | 'back'
+type Side = 'front' | 'back'
 
 /** The form's fields for that side; nothing when the picture did not arrive. */
 async function uploadLicenceImageFile(filePath: string, side: Side) {

@@ -11,7 +11,7 @@ export interface Region {
   picks: number[]
 }
 
-export interface AddressForm {
+interface AddressForm {
   name: string
   phone: string
   region: Region

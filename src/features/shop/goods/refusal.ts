@@ -1,4 +1,5 @@
-const fieldsOf = (value: unknown) => (value && typeof value === 'object' ? (value as Record<string, unknown>) : {})
+import { fieldsOf } from '@/http/fields'
+
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
 /** Why an exchange failed. The client rejects with the envelope, with the whole reply around it, or with the network's failure. */

@@ -1,9 +1,9 @@
 import type { NewsItem } from '@/api/news'
 
 export const CATEGORIES = [
-  { key: 'coach', label: '教练风采', type: 2 },
-  { key: 'school', label: '名校风采', type: 1 },
-  { key: 'student', label: '学员风采', type: 3 },
+  { key: 'coach', label: '教练风采', type: 2, page: '/pkg-extra/elegance/coach-detail' },
+  { key: 'school', label: '名校风采', type: 1, page: '/pkg-extra/elegance/school-detail' },
+  { key: 'student', label: '学员风采', type: 3, page: '/pkg-extra/elegance/student-detail' },
 ] as const
 
 export type Category = (typeof CATEGORIES)[number]
@@ -11,7 +11,7 @@ export type Category = (typeof CATEGORIES)[number]
 export const getPlainTextDetail = (detail?: string | null) => (detail ?? '').replace(/<[^>]*>/g, '').trim()
 
 /** The whole item travels in the address. */
-export function detailUrlOf({ key }: Category, { id, title, cover, detail }: Partial<NewsItem>) {
+export function detailUrlOf({ page }: Category, { id, title, cover, detail }: Partial<NewsItem>) {
   const texts = Object.entries({ title, cover, detail }).map(([name, text]) => `${name}=${encodeURIComponent(text ?? '')}`)
-  return `/pkg-extra/elegance/${key}-detail?id=${id}&${texts.join('&')}`
+  return `${page}?id=${id}&${texts.join('&')}`
 }

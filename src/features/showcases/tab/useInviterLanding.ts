@@ -17,16 +17,15 @@ import { useUserStore } from '@/store/user'
 export function useInviterLanding() {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
-  const refreshProfile = () => user.fetchUserInfo().catch(() => {})
   let sentToLogin = false
   captureInviterFromPageOptions(page.query)
 
   return async function handleInviterEntry() {
-    await refreshProfile()
+    await user.refreshUserInfo()
     const inviterId = getInviterIdFromStorage()
     if (!inviterId || isUserLoggedInForInviter(user.userInfo)) {
       sentToLogin = false
-      if (await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))) await refreshProfile()
+      if (await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))) await user.refreshUserInfo()
     } else if (!sentToLogin && page.onTop.value) {
       sentToLogin = true
       void page.open(buildInviterLoginRedirect(ELEGANCE_LANDING_PATH, inviterId))

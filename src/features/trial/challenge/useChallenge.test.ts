@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, markRaw } from 'vue'
+import { markRaw } from 'vue'
 import { submit, wordTestPaper } from '@/api/experience'
-import { Page, pageKey } from '@/phone/pages'
+import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
-import { emptyPage } from '@/phone/testing'
+import { emptyPage, runOnPage } from '@/phone/testing'
 import { useChallenge } from './useChallenge'
 
 vi.mock('@/api/experience')
@@ -22,9 +22,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function scene() {
   const page = Object.assign(new Page(emptyPage('p'), markRaw({}), 'p'), { replace: vi.fn(), back: vi.fn(async () => true) })
-  const challenge = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => useChallenge('5'))
+  const challenge = runOnPage(page, () => useChallenge('5'))
   await wait(0)
   return { page, challenge }
 }

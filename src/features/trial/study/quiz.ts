@@ -3,7 +3,7 @@ import type { TrialWord } from '@/api/experience'
 const SET_SIZE = 3
 
 /** A group in the meaning quiz: set by set, each set asked twice. */
-export interface Quiz {
+interface Quiz {
   /** The words that wait. */
   queue: TrialWord[]
   groupWords: TrialWord[]

@@ -11,7 +11,7 @@ export interface TestProps {
 }
 
 export type TestEvents = { scored: [answer: UnitTestAnswer]; submit: [] }
-export type TestEmit = ((event: 'scored', answer: UnitTestAnswer) => void) & ((event: 'submit') => void)
+type TestEmit = ((event: 'scored', answer: UnitTestAnswer) => void) & ((event: 'submit') => void)
 
 export const LAST_WORD = '最后一个了'
 

@@ -3,7 +3,7 @@ import { decodeOnce } from '@/shared/navigation/decode'
 
 /* A gift of balance: its amount, and its code wherever that turns up. */
 
-export const MIN_GIFT_POINTS = 100
+const MIN_GIFT_POINTS = 100
 
 /** Why the typed amount can't be given away; nothing when it can. */
 export function validateGiftAmount(typed: string, balance: number) {

@@ -4,7 +4,7 @@ import { amountOf } from '@/shared/payment/money'
 
 /* An order as the recharge record shows it, and whether it can still be refunded. */
 
-export const REFUND_PERIOD_MS = 7 * 24 * 60 * 60 * 1000
+const REFUND_PERIOD_MS = 7 * 24 * 60 * 60 * 1000
 
 const TYPES = new Map([
   [PayOrderType.TopUp, '微信充值余额'],

@@ -1,8 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createApp, markRaw } from 'vue'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { Page, pageKey } from '@/phone/pages'
-import { emptyPage } from '@/phone/testing'
+import { onShownPage } from '@/phone/testing'
 import { KEY } from '@/shared/keyboard/typing'
 import type { Dictation } from './dictation'
 import { useDictation } from './useDictation'
@@ -13,17 +11,12 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 function scene(names: string[], finish = vi.fn(async (_: Dictation) => true)) {
-  const page = new Page(emptyPage('p'), markRaw({}), 'p')
   const words = names.map((name) => ({ name }) as WordPronunciation)
-  const writing = createApp({})
-    .provide(pageKey, page)
-    .runWithContext(() => useDictation(words, finish))
+  const { page, ...writing } = onShownPage(() => useDictation(words, finish))
   const show = (onTop: boolean) => {
     page.onTop.value = onTop
     page.refresh()
   }
-  page.onTop.value = true
-  page.becomeReady(null, null)
   const write = (text: string) => [...text, KEY.enter].forEach(writing.inputAnswer)
   return { writing, finish, show, write }
 }

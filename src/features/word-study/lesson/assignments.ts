@@ -9,6 +9,7 @@ import {
 } from '@/api/wordGroupRecord'
 import { isRefusal } from '@/http/messages'
 import { toast } from '@/phone/screen'
+import { listFromParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 
@@ -22,7 +23,7 @@ export interface LessonQuery {
 }
 
 /** What the child works through: where its words come from, and what follows when they are done. */
-export interface Assignment {
+interface Assignment {
   /** None when the address names nothing to study; fails only when another try may help. */
   words: () => Promise<readonly WordPronunciation[]>
   /** Stores the finished work and tells the address of the page that follows. */
@@ -60,14 +61,7 @@ function levelOf({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQ
   }
 }
 
-function wordsIn(data: string): WordPronunciation[] {
-  try {
-    const words: unknown = JSON.parse(decodeURIComponent(data))
-    return Array.isArray(words) ? words.filter(isWord) : []
-  } catch {
-    return []
-  }
-}
+const wordsIn = (data: string) => listFromParameter<WordPronunciation>(data).filter(isWord)
 
 function mistakesOf({ bookId, unitId = '', data = '' }: LessonQuery): Assignment {
   const notebook = bookId ? `/pk/notebook?bookId=${bookId}&unitId=${unitId}` : '/pk/notebook'

@@ -1,5 +1,5 @@
 /** A chunk in a slot, by its place in the word; an empty slot holds nothing. */
-export type Slots = readonly (number | undefined)[]
+type Slots = readonly (number | undefined)[]
 
 export const emptySlots = (chunks: readonly string[]): Slots => chunks.map(() => undefined)
 

@@ -15,7 +15,7 @@ export const VIRTUAL_OVERSCAN = 2
 /** The lower edge of the scroll area that the page's buttons cover. */
 export const COVERED = 120
 
-export const convertVwToPx = (vw: number, windowWidth: number) => (vw / 100) * windowWidth
+const convertVwToPx = (vw: number, windowWidth: number) => (vw / 100) * windowWidth
 
 /** An empty segment is as high as a full one. */
 export const getGroupHeightVw = (levels: number) => PLACES[Math.min(levels || PAGE_SIZE, PAGE_SIZE) - 1]!.height
@@ -26,7 +26,7 @@ function runningSum(values: number[]) {
   return sums
 }
 
-export interface MapLayout {
+interface MapLayout {
   windowWidth: number
   /** Top edge of each segment from the top one down; the last value is the height of all. */
   groupPrefixHeights: number[]

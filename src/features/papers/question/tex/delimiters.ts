@@ -1,6 +1,6 @@
 /* Where formulas begin and end in a text that also holds tags. */
 
-export interface Delimiter {
+interface Delimiter {
   left: string
   right: string
   display: boolean
@@ -18,7 +18,7 @@ export type MathPiece = { type: 'math'; data: string; rawData: string; display: 
 type Piece = { type: 'text'; data: string } | MathPiece
 type Segment = { type: 'tag' | 'text'; value: string }
 
-export const isInsideHtmlTag = (text: string, position: number) => text.lastIndexOf('<', position) > text.lastIndexOf('>', position)
+const isInsideHtmlTag = (text: string, position: number) => text.lastIndexOf('<', position) > text.lastIndexOf('>', position)
 
 /** The positions of `sign` outside tags, from left to right. */
 export function placesOf(sign: string, text: string) {
@@ -71,7 +71,7 @@ export function splitAtDelimiters(text: string, delimiters: Delimiter[]) {
 }
 
 /** Dollar signs open and close alike, so only a bracket can be found open. */
-export function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: Delimiter } {
+function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: Delimiter } {
   const lastOf = (sign: string) => placesOf(sign, text).at(-1) ?? -1
   const openings = defaultDelimiters.map(({ left }) => lastOf(left))
   const lastOpening = Math.max(...openings)

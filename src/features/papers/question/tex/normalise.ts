@@ -3,7 +3,7 @@ import { decodeHtmlEntities } from './entities'
 /* Stored formulas have been through editors and JSON: backslashes come doubled, signs come as characters. */
 
 /** A character that the typesetter has no type for, and the reference that stands for it in the output. */
-export interface SpecialCharacter {
+interface SpecialCharacter {
   char: string
   htmlEntity: string
 }

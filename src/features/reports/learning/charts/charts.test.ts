@@ -49,9 +49,12 @@ test.each([
   expect(returnStartAndEnd([values(-1), values(active)])).toEqual(shown)
 })
 
-test('a trend names its days by number and leaves hours as they are', () => {
-  const trend = { color: ['#111111'], typeArr: ['错题数'], typeData: [[1, 2]], footerData: ['2025-12-02', '次日0时'] }
-  expect(trendLines(trend)).toMatchObject({ xAxis: { data: ['2号', '次日0时'] }, series: [{ name: '错题数', data: [1, 2] }] })
+test('a trend names its days and hours by number, and leaves ready labels as they are', () => {
+  const footerData = ['2025-12-02', '2025-12-20 00', '2025-12-20 19', '次日0时']
+  expect(trendLines({ color: ['#111111'], typeArr: ['错题数'], typeData: [[1, 2, 3, 4]], footerData })).toMatchObject({
+    xAxis: { data: ['2号', '0时', '19时', '次日0时'] },
+    series: [{ name: '错题数', data: [1, 2, 3, 4] }],
+  })
 })
 
 test('bars break long names and grow with their rows', () => {

@@ -1,6 +1,7 @@
 import type { LearnSituationReport, PractisedPoint } from '@/api/learningReport'
 import type { ChartOption } from '@/shared/charts/library'
 import { rpxTopx } from '@/shared/charts/measures'
+import { twoDigits } from '@/shared/time/clock'
 import { percentOf } from '../figures'
 import { getColor, levelColor } from '../subject/levels'
 
@@ -12,7 +13,7 @@ const FILLED = 0.86
 /** 3725 seconds are "01时 02分05秒"; hours and minutes that are zero are left out. */
 export function timeText(allTimes?: number | string) {
   const seconds = parseInt(String(allTimes)) || 0
-  const part = (count: number, unit: string) => String(count).padStart(2, '0') + unit
+  const part = (count: number, unit: string) => twoDigits(count) + unit
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60]
   return (hours ? part(hours, '时 ') : '') + (minutes ? part(minutes, '分') : '') + part(seconds % 60, '秒')
 }

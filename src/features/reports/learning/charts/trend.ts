@@ -19,7 +19,10 @@ export function returnStartAndEnd(typeData: number[][]) {
   return first < 0 ? undefined : { start: Math.floor((first * 100) / points.length), end: 100 }
 }
 
+/** A day reads "2号"; an hour of a day, "2025-12-02 08", reads "8时". */
 function labelOf(key: string) {
+  const hour = / (\d\d?)$/.exec(key)?.[1]
+  if (hour) return `${Number(hour)}时`
   const last = key.split('-').at(-1)!
   return Number(last) ? `${Number(last)}号` : last
 }

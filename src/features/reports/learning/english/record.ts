@@ -16,7 +16,7 @@ export const sentenceCategoryObj = ['听音组句', '听力理解', '连词成�
 
 export const isPhonicsBook = (bookId: number) => [2070, 2071].includes(Number(bookId))
 
-export interface CategoryProgress {
+interface CategoryProgress {
   category: number
   studyNum: number
   /** Whole percent of the book. */

@@ -80,7 +80,7 @@ function answerBars(points: LearnSituationReport['studentKnowledgeDaysVOList']):
   ]
 }
 
-export interface SubjectAnswers {
+interface SubjectAnswers {
   situation: LearnSituationReport
   wrongQuestions: WrongQuestionSummary
   chapters: ChapterTime[]

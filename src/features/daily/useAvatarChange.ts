@@ -1,9 +1,9 @@
 import { updateParentInfo } from '@/api/parent'
 import { toLoginPage } from '@/http/login'
 import { actionSheet, toast } from '@/phone/screen'
+import { UploadType, useUpload, type UploadedFile } from '@/shared/account/upload'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
-import { UploadType, useUpload, type UploadedFile } from './upload'
 
 /** A tap on the parent's own picture: choose another, upload it, keep it in the profile. */
 export function useAvatarChange() {

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { calcComboPayAmount, resolveDefaultPaymentMethod } from './paymentMethods'
+
+test.each([
+  ['50', 100, 2, { balancePay: 50, wechatPay: 50 }],
+  [33.333, 100, 2, { balancePay: 33.33, wechatPay: 66.67 }],
+  [80, 80, 1, null],
+  ['none', 80, 0, null],
+  [100, 0, 0, null],
+])('a balance of %j pays %i by method %i', (balance, total, method, split) => {
+  expect(resolveDefaultPaymentMethod(balance, 1, total)).toBe(method)
+  expect(calcComboPayAmount(balance, 1, total)).toEqual(split)
+})
