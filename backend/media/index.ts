@@ -6,8 +6,12 @@ import { joinedTextAt } from './joined'
 import { land } from './land'
 import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
+import { controls } from './pictures/controls'
 import { home } from './pictures/home'
 import { levelMap } from './pictures/level-map'
+import { lesson } from './pictures/lesson'
+import { me } from './pictures/me'
+import { phonetics } from './pictures/phonetics'
 import { sentenceLand } from './pictures/sentences'
 import { shell } from './pictures/shell'
 import { appCodeAt } from './qr'
@@ -32,8 +36,8 @@ const effects: Record<string, string> = {
   'data/front-end-assets/pomelind/images/home/pk-lose.mp3': 'defeat',
 }
 
-/** The first pages of a day and the map's scenery must be there at once. */
-const quick = { ...shell, ...home, ...calendar, ...levelMap, ...sentenceLand }
+/** The pages of every day, those with many pictures and the map's scenery must be there at once. */
+const quick = { ...shell, ...controls, ...home, ...me, ...calendar, ...lesson, ...phonetics, ...levelMap, ...sentenceLand }
 
 /** A whole file, or the part of it that a player asks for when it seeks. */
 function send(context: Context, bytes: Bytes, type: string) {
@@ -57,8 +61,8 @@ async function file(context: Context) {
   if (upload) return send(context, upload.bytes, upload.type)
   const drawing = appCodeAt(path, context.req.url) ?? drawPicture(path)
   if (!drawing) return context.notFound()
-  // Letters stay with the browser, which has the fonts.
-  if (path in quick && !drawing.includes('<text')) return send(context, await bitmapOf(path, drawing), 'image/png')
+  // Letters and motion stay with the browser, which has the fonts and the clock.
+  if (path in quick && !/<text|<animate|@keyframes/.test(drawing)) return send(context, await bitmapOf(path, drawing), 'image/png')
   return context.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 

@@ -287,7 +287,7 @@ export const routes: Route[] = [
   ownBar('trial-class/challenge', '极速挑战', { load: () => import('@/features/trial/challenge/ChallengePage.vue') }),
   titled('trial-class/detail', '答题详情', { load: () => import('@/features/trial/result/PaperDetailPage.vue') }),
   ownBar('trial-class/result', '测试成绩', { load: () => import('@/features/trial/result/TrialResultPage.vue') }),
-  // Every shared control in all its states, for a look and for the browser tests.
+  // Shared controls in all their states, for a look and for the browser tests.
   ...(import.meta.env.DEV || import.meta.env.VITE_WIDGETS
     ? [titled('widgets', '控件', { load: () => import('@/features/widgets/WidgetsPage.vue') })]
     : []),
