@@ -90,8 +90,10 @@ async function readArticle(guide: Locator, app: App) {
 
 async function sharePoster(calendar: Locator, app: App) {
   await press(calendar, '分享打卡')
-  await expect(app.layer.getByRole('dialog', { name: '海报' })).toBeVisible()
-  await app.browser.touchscreen.tap(4, 400) // Beside the poster.
+  const poster = app.layer.getByRole('dialog', { name: '海报' })
+  await expect(poster).toBeVisible()
+  await app.browser.goBack()
+  await expect(poster).toBeHidden()
   await leave(calendar)
 }
 
