@@ -1,15 +1,14 @@
 import { isFlagged, normalizeSelectVideosResponse, type VideoAlbumDetail, type VideoAlbumVideo } from '@/api/videoAlbum'
 import { getOssDataUrl } from '@/http/hosts'
+import { twoDigits } from '@/shared/time/clock'
 
 /* An album's videos: their order, what is said of each, and which of them opens. */
 
 const NO_DURATION = '--:--'
 const NO_NAME = '未命名课程'
 
-const padDurationPart = (part: number) => String(part).padStart(2, '0')
-
 function clock(hours: number, minutes: number, seconds: number) {
-  const short = `${padDurationPart(minutes)}:${padDurationPart(seconds)}`
+  const short = `${twoDigits(minutes)}:${twoDigits(seconds)}`
   return hours > 0 ? `${hours}:${short}` : short
 }
 
