@@ -19,7 +19,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   css: { postcss: { plugins: [designUnits, woff2Only] } },
   // Only the app's own sources are served: `.data` holds tokens and passwords.
-  server: { fs: { allow: ['index.html', 'src', 'node_modules'] }, cors: false, watch: { ignored: ['**/.data/**'] } },
+  server: { fs: { allow: ['index.html', 'src', 'node_modules'] }, cors: false, watch: { ignored: ['**/.data*/**'] } },
   build: {
     target: 'es2022',
     modulePreload: { polyfill: false },

@@ -40,6 +40,7 @@ import { videoAlbum } from './api/videoAlbum'
 import { vocabTest } from './api/vocabTest'
 import { wordGroupRecord } from './api/wordGroupRecord'
 import { yeePay } from './api/yeePay'
+import { limitBodies } from './body'
 import { media } from './media'
 import { ownOriginOnly } from './origin'
 import { packages } from './updates'
@@ -91,7 +92,7 @@ const groups = [
 
 /** The whole back-end as one handler: the API, the pictures and the sounds. */
 export const backend = new Hono()
-for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly)
+for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly, limitBodies)
 for (const { path, routes } of groups) backend.route(`/oku-api${path}`, routes)
 backend.route('/files/packages', packages)
 backend.route('/', media)

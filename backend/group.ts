@@ -1,8 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
+import { bodyOf, malformed } from './body'
+import { notKept } from './dataFolder'
 import { Refusal } from './refusal'
 import { battlePassCookie, parentOf } from './sessions'
-import { saveState, type Parent } from './state'
+import { dropChanges, saveState, type Parent } from './state'
 
 /** What an endpoint gets. The parent comes from the token alone, whatever ids the request names. */
 export interface Call<Body = unknown> {
@@ -16,12 +18,10 @@ export interface Call<Body = unknown> {
 
 const envelope = (code: number, message: string, data: unknown = null) => ({ code, msg: message, message, data })
 
-const BAD_REQUEST = 400
-
-/** The JSON or the form that a request brings; nothing when it can't be read. */
-function bodyOf({ req }: Context): Promise<unknown> {
-  const isForm = req.header('content-type')?.startsWith('multipart/form-data')
-  return (isForm ? req.parseBody() : req.json()).catch(() => undefined)
+/** A rule that reads a body stumbles only over a field of another type than the app sends. */
+function refusalOf(error: unknown, hasBody: boolean) {
+  if (error instanceof Refusal) return error
+  return hasBody && error instanceof TypeError ? malformed() : undefined
 }
 
 type Method = 'get' | 'post' | 'delete'
@@ -45,27 +45,35 @@ export class Group {
 
   private add(method: Method, path: string, answer: (call: Call) => unknown, guest = false) {
     this.routes[method](path, async (context) => {
+      const { req } = context
+      const authorization = req.header('authorization')
+      let sent: unknown
       try {
-        const parent = guest ? (undefined as unknown as Parent) : parentOf(context.req.header('authorization'))
-        if (!guest) context.header('Set-Cookie', battlePassCookie(context.req.header('authorization')), { append: true })
-        const sent = method === 'post' ? await bodyOf(context) : undefined
-        const data = await answer({
+        const parent = guest ? (undefined as unknown as Parent) : parentOf(authorization)
+        if (!guest) context.header('Set-Cookie', battlePassCookie(authorization), { append: true })
+        sent = method === 'post' ? await bodyOf(context) : undefined
+        // What was changed before is not this request's to take back.
+        saveState()
+        const answered = answer({
           parent,
-          query: context.req.query(),
-          id: context.req.param('id') ?? '',
+          query: req.query(),
+          id: req.param('id') ?? '',
           context,
           // Some posts carry nothing: only an endpoint that reads a body refuses to go without one.
           get body() {
-            if (!sent || typeof sent !== 'object') throw new Refusal('请求格式不正确', BAD_REQUEST)
+            if (!sent || typeof sent !== 'object') throw malformed()
             return sent
           },
         })
-        saveState()
+        // Not a moment later: what another request takes back must not be ours.
+        const data = answered instanceof Promise ? await answered : answered
+        if (!saveState()) throw notKept()
         return data instanceof Response ? data : context.json(envelope(0, '操作成功', data))
       } catch (error) {
-        if (error instanceof Refusal) return context.json(envelope(error.code, error.message))
-        console.error(`${context.req.method} ${context.req.path}`, error)
-        return context.json(envelope(500, '服务器错误'), 500)
+        dropChanges()
+        const refusal = refusalOf(error, !!sent)
+        if (refusal !== error) console.error(`${req.method} ${req.path}`, error)
+        return refusal ? context.json(envelope(refusal.code, refusal.message)) : context.json(envelope(500, '服务器错误'), 500)
       }
     })
   }

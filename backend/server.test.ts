@@ -63,6 +63,7 @@ test.each([
   ['a text that is a number', [hello, '{"request":{"refText":1,"coreType":"en.word.score"}}', Buffer.from('mp3'), Buffer.alloc(0)]],
   ['a kind that is a number', [hello, '{"request":{"refText":"cat","coreType":1}}', Buffer.from('mp3'), Buffer.alloc(0)]],
   ['no JSON', ['{']],
+  ['a recording without end', [hello, ...Array<Buffer>(4).fill(Buffer.alloc(150_000))]],
 ])('%s closes that one socket', async (_, messages) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const [bad, other] = [connect('/ws'), connect('/ws')]
@@ -75,11 +76,18 @@ test.each([
 
 test('an upgrade to an unknown path is refused', () => expect(once(connect('/nothing'), 'open')).rejects.toThrow('404'))
 
+/** Fields that many endpoints read, all of one value. */
+const fields = (value: unknown) =>
+  Object.fromEntries(['id', 'phone', 'name', 'password', 'pageNum', 'bookId', 'studentId', 'groupId'].map((name) => [name, value]))
+
 test.each([
   ['no body', 'application/json', undefined],
   ['broken JSON', 'application/json', '{"a":'],
   ['null', 'application/json', 'null'],
   ['an empty record', 'application/json', '{}'],
+  ['a record of numbers', 'application/json', JSON.stringify(fields(1))],
+  ['a record without a text form', 'application/json', JSON.stringify(fields({ toString: 1 }))],
+  ['a record of endless texts', 'application/json', JSON.stringify(fields('x'.repeat(10_000)))],
   ['a broken form', 'multipart/form-data; boundary=x', '--x\r\nnonsense'],
 ])('%s breaks no endpoint', async (_, type, body) => {
   const broken = []
@@ -90,7 +98,9 @@ test.each([
   expect(broken).toEqual([])
 })
 
-test.each(['/site/constructor', '/oss/constructor'])('%s is not found', async (path) => expect((await ask(path)).status).toBe(404))
+test.each(['/site/constructor', '/oss/constructor', '/__open-in-editor', '/__Open-In-Editor'])('%s is not found', async (path) =>
+  expect((await ask(path)).status).toBe(404),
+)
 
 test('a port in use is told in one line', () => {
   const started = spawnSync(process.execPath, ['--no-warnings', '--import', 'tsx', 'backend/main.ts', '--test', '--build'], {

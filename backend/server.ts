@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
+import type { Plugin } from 'vite'
 import { backend } from './app'
 import { battle } from './battle'
 import { serveSockets } from './sockets'
@@ -19,6 +20,12 @@ export function serveBuild(folder: string) {
 
 const isVites = ({ headers }: IncomingMessage) => /^vite-(hmr|ping)$/.test(headers['sec-websocket-protocol'] ?? '')
 
+/** Vite would open a file in the developer's editor for whoever asks, be it another site's page. */
+const noEditor: Plugin = {
+  name: 'no-editor',
+  configureServer: ({ middlewares }) => void middlewares.use('/__open-in-editor', (_, response) => response.writeHead(404).end()),
+}
+
 /** The back-end with the app live from its sources; open pages follow the files that are saved if `hot`. */
 export async function serveSources(hot: boolean) {
   const { createServer: createVite } = await import('vite')
@@ -27,7 +34,7 @@ export async function serveSources(hot: boolean) {
     if (BACKEND.test(request.url ?? '')) void answer(request, response)
     else vite.middlewares(request, response)
   })
-  const vite = await createVite({ server: { middlewareMode: true, ws: { server }, hmr: hot }, appType: 'spa' })
+  const vite = await createVite({ plugins: [noEditor], server: { middlewareMode: true, ws: { server }, hmr: hot }, appType: 'spa' })
   serveSockets(server, SOCKETS, isVites)
   return server
 }

@@ -26,7 +26,10 @@ function serve(service: SocketService, socket: WebSocket, request: IncomingMessa
   socket.on('error', fail)
   try {
     const listener = service.connect(socket, request)
-    socket.on('message', (message: Buffer, isBinary) => void (async () => listener(message, isBinary))().catch(fail))
+    socket.on('message', (message: Buffer, isBinary) => {
+      // Frames that were on their way when the socket closed are nobody's any more.
+      if (socket.readyState === socket.OPEN) void (async () => listener(message, isBinary))().catch(fail)
+    })
   } catch (error) {
     fail(error)
   }

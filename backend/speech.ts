@@ -36,6 +36,8 @@ interface Evaluation {
 const planned = new Map<string, PlannedAnswer[]>()
 const held = new Map<string, (() => void)[]>()
 const REFUSED = 'speech=refused'
+/** In bytes: four times what the app records at most, ten seconds at 96 kbit/s. */
+const LARGEST_RECORDING = 512 * 1024
 
 export const speech: SocketService = {
   path: '/ws',
@@ -56,14 +58,16 @@ function textOf(value: unknown = '') {
 function listen(socket: WebSocket): Listener {
   let userId = ''
   let evaluation: Evaluation | undefined
-  let recording: Uint8Array[] = []
+  const recording = Buffer.allocUnsafe(LARGEST_RECORDING)
+  let heard = 0
 
   return (message, isBinary) => {
     if (isBinary) {
-      if (message.length) return recording.push(message)
-      const answering = evaluation && answer(socket, userId, evaluation, Buffer.concat(recording))
+      if (heard + message.length > LARGEST_RECORDING) throw new RangeError('a recording without end')
+      if (message.length) return (heard += message.copy(recording, heard))
+      const answering = evaluation && answer(socket, userId, evaluation, Buffer.from(recording.subarray(0, heard)))
       evaluation = undefined
-      recording = []
+      heard = 0
       return answering
     }
     const { app, request } = JSON.parse(message.toString()) as Message

@@ -1,6 +1,9 @@
-import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { UserProfile } from '@/store/account'
+import { watchChanges } from './changes'
+import { dataFolder, LOCK, tryToKeep, useDataFolder } from './dataFolder'
+import { Journal, readState } from './journal'
 
 /*
  * Everything that the back-end remembers: one plain object. Here stands only who the parents are. Each
@@ -24,7 +27,9 @@ export interface State {
   parents: Parent[]
 }
 
-export const state = { nextId: 10001, parents: [] as Parent[] } as State
+const everything = { nextId: 10001, parents: [] as Parent[] } as State
+const tracked = watchChanges(everything)
+export const state = tracked.watched
 export const nextId = () => state.nextId++
 
 const isRecord = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object' && !Array.isArray(value)
@@ -63,58 +68,73 @@ keepForEachParent(() => ({
 }))
 
 export function newParent(phone: string) {
-  const parent = completeParent({ id: nextId(), phone })
-  state.parents.push(parent)
-  return parent
+  state.parents.push(completeParent({ id: nextId(), phone }))
+  return state.parents.at(-1)!
 }
 
-let folder = ''
-const stateFile = () => join(folder, 'state.json')
-/** Where files may be kept beside the state; empty when nothing outlives the process. */
-export const dataFolder = () => folder
+let journal: Journal | undefined
 
-/** Takes up what an earlier run saved in `dataFolder`; without a folder nothing outlives the process. */
-export function openState(dataFolder: string | undefined, fresh: boolean) {
-  folder = ''
-  if (!dataFolder) return
-  if (fresh) rmSync(dataFolder, { recursive: true, force: true })
-  mkdirSync(dataFolder, { recursive: true })
-  Object.assign(state, readSaved(join(dataFolder, 'state.json')))
-  for (const empty of emptyCommons) complete(state, empty())
-  state.parents.forEach(completeParent)
-  // Only now: a file that could not be read is never written over.
-  folder = dataFolder
+/** Takes up what an earlier run saved in `folder`; without one nothing outlives the process. */
+export function openState(folder: string | undefined, fresh = false) {
+  useDataFolder('')
+  journal?.close()
+  journal = undefined
+  if (!folder) return
+  if (fresh) for (const entry of readdirSync(folder)) if (entry !== LOCK) rmSync(join(folder, entry), { recursive: true })
+  Object.assign(everything, readSaved(folder))
+  for (const empty of emptyCommons) complete(everything, empty())
+  everything.parents.forEach(completeParent)
+  // Only now: what could not be read is never written over.
+  useDataFolder(folder)
 }
 
 const isParent = (value: unknown) => isRecord(value) && Number.isInteger(value.id) && typeof value.phone === 'string'
 const isState = (value: unknown): value is Partial<State> =>
   isRecord(value) && Number.isInteger(value.nextId) && Array.isArray(value.parents) && value.parents.every(isParent)
 
-function readSaved(file: string): Partial<State> {
+function readSaved(folder: string): Partial<State> {
   try {
-    const saved: unknown = JSON.parse(readFileSync(file, 'utf8'))
+    const saved = readState(folder)
+    if (saved === undefined) return {}
     if (!isState(saved)) throw new Error('it holds no state')
     return saved
   } catch (cause) {
-    if ((cause as NodeJS.ErrnoException).code === 'ENOENT') return {}
-    throw new Error(`${file} is damaged and was left as it is: mend it, or begin anew with "npm start -- --fresh".`, { cause })
+    throw new Error(`The data in ${folder} is damaged and was left as it is: mend it, or begin anew with "npm start -- --fresh".`, {
+      cause,
+    })
   }
 }
 
-function write() {
-  if (!folder) return
-  writeFileSync(`${stateFile()}.new`, JSON.stringify(state))
-  renameSync(`${stateFile()}.new`, stateFile())
+function saveWhole() {
+  const next = new Journal(dataFolder(), everything)
+  journal?.close()
+  journal = next
 }
 
-let pending: NodeJS.Timeout | undefined
+/** Writes everything once; from here on each change is written by itself. */
+export function startSaving() {
+  tracked.settle()
+  if (dataFolder()) tryToKeep(saveWhole)
+}
 
-/** Saves soon; many changes in a row are saved once. */
+/** Keeps what has changed, before anybody is told that it was done. What can't be kept is taken back. */
 export function saveState() {
-  pending ??= setTimeout(() => {
-    pending = undefined
-    write()
-  }, 300)
+  const changes = tracked.changes()
+  const isKept = !changes.length || !dataFolder() || tryToKeep(() => (journal ? journal.add(changes) : saveWhole()))
+  if (isKept) tracked.settle()
+  else tracked.undo()
+  if (journal?.isLong) setImmediate(foldJournal)
+  return isKept
 }
 
-process.on('exit', () => pending && write())
+/** Takes back what a request has changed that ends without success. */
+export const dropChanges = tracked.undo
+
+/** Between two answers, so that none waits for it. */
+function foldJournal() {
+  try {
+    if (journal?.isLong) saveWhole()
+  } catch {
+    // No room for the whole: the journal goes on.
+  }
+}

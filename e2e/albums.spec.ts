@@ -57,12 +57,7 @@ test('the poster fails without its code, and is saved with it', async ({ app, pa
 test('a guest with a shared story signs in, finds that story and goes on to the camp', async ({ app, page }) => {
   await page.request.post('/test/parent', { data: { phone: app.phone, profile: { roleInfoVOList: [{ id: 1, name: '家长' }] } } })
   await app.open(`${ALBUM}?albumId=1&videoId=102`)
-  const login = app.page('pages/login/index')
-  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
-  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
-  await login.getByPlaceholder('请输入验证码').fill('1234')
-  await login.getByText('我已阅读并同意').click()
-  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await app.signInThere()
 
   await expect(app.page(ALBUM).getByRole('heading', { name: 'The Letter B' })).toBeVisible()
   await app.page(ALBUM).getByRole('button', { name: '加入阅读陪跑营' }).click()

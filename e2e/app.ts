@@ -42,6 +42,16 @@ export class App {
     return { id, token }
   }
 
+  /** Signs this test's parent in on the login page that is open, by text message. */
+  async signInThere() {
+    const login = this.page('pages/login/index')
+    await login.getByRole('button', { name: '手机号码验证码登录' }).click()
+    await login.getByPlaceholder('请输入手机号码').fill(this.phone)
+    await login.getByPlaceholder('请输入验证码').fill('1234')
+    await login.getByText('我已阅读并同意').click()
+    await login.getByRole('button', { name: '登录', exact: true }).click()
+  }
+
   /** Opens the app at a route with its query, "pages/me/me" or "pkg-extra/task/index?id=3". */
   async open(route = '') {
     await this.browser.goto(`/#/${route}`)

@@ -1,4 +1,5 @@
 import type { PkUserRecord } from '../src/api/pk'
+import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
 import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
 
@@ -57,10 +58,12 @@ test('without coins only classmates can be challenged; the music stays off once 
   await expect(page).toHaveURL(/pk\/game\?pkModal=pk&model=2$/)
 })
 
-test('the second home page leads to the battles, and their coins to the task centre', async ({ app }) => {
-  await app.signIn({ demo: true })
-  await (await app.open('pages/index/pro')).getByRole('button', { name: '单词PK' }).click()
+test('two taps lead from the home tab to the battles, and their coins to the task centre', async ({ app }) => {
+  await app.signIn({ demo: true, signIns: [today()], profile: { name: '' } })
+  await (await app.open()).getByRole('button', { name: '更多练习' }).click()
+  await app.page('pages/index/pro').getByRole('button', { name: '单词PK' }).click()
   await app.layer.getByRole('button', { name: '开启新赛季' }).click()
+  await expect(app.page('pk/index').getByRole('button', { name: /^用户 共PK/ })).toBeVisible()
   await app.page('pk/index').getByRole('button', { name: '去任务中心' }).click()
   await app.page('pkg-extra/task/index').getByRole('button', { name: '返回' }).click()
   await expect(app.page('pk/index')).toBeVisible()

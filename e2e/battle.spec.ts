@@ -103,12 +103,7 @@ test('a classmate joins a room by its link and by way of signing in; who then le
   await app.browser.getByRole('button', { name: '发送给朋友' }).click()
 
   await classmate.open(link)
-  const login = classmate.page('pages/login/index')
-  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
-  await login.getByPlaceholder('请输入手机号码').fill(classmate.phone)
-  await login.getByPlaceholder('请输入验证码').fill('1234')
-  await login.getByText('我已阅读并同意').click()
-  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await classmate.signInThere()
 
   await game(classmate).getByRole('group', { name: '选项' }).waitFor()
   expect(await owner.coins()).toBe(COINS - 2)

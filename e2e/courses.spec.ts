@@ -9,6 +9,7 @@ import { pickPhoto } from './settings'
 
 const PRODUCT = 'pkg-extra/course-goods/detail'
 const PAID = 'pkg-extra/course-goods/pay-success'
+const COMPANION = 'pages/elegance/elegance'
 const ORDERS = 'pkg-extra/order/index'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
@@ -37,6 +38,14 @@ async function atPanel(app: App, { isWechatBound = true } = {}) {
   }
 }
 
+async function signUp(app: App) {
+  await app.signInThere()
+  await app.layer.getByRole('button', { name: '两个都是' }).click()
+}
+
+const expectCourses = (app: App) =>
+  expect(app.page(COMPANION).getByRole('tab', { name: '伴学课程', selected: true }), 'the tab lists the courses').toBeVisible()
+
 async function confirmWith(page: Page, password: string) {
   await page.getByPlaceholder('请输入支付密码').fill(password)
   await button(page, '确认').click()
@@ -47,13 +56,7 @@ test("a guest follows a friend's link, signs in, pays a trial lesson and fills i
   const friend = await request.post('/test/parent', { data: { phone: friendPhone, profile: { name: '朵朵妈妈' } } })
   await app.open(`${PRODUCT}?id=1&inviterId=${((await friend.json()) as { id: number }).id}`)
 
-  const login = app.page('pages/login/index')
-  await button(page, '手机号码验证码登录').click()
-  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
-  await login.getByPlaceholder('请输入验证码').fill('1234')
-  await login.getByText('我已阅读并同意').click()
-  await button(page, '登录').click()
-  await app.layer.getByRole('button', { name: '两个都是' }).click()
+  await signUp(app)
 
   await button(page, '立即购买').click()
   await expect(panelOf(app)).toContainText(`朵朵妈妈${friendPhone}`)
@@ -86,6 +89,48 @@ test("a guest follows a friend's link, signs in, pays a trial lesson and fills i
   await expect(button(page, '填写信息')).toHaveCount(0)
 })
 
+test('a parent goes from the home tab to a trial lesson, signs in, pays it and is at its form', async ({ app, page, request }) => {
+  const student = { id: Number(app.phone), name: '王小米', phone: app.phone, formal: false, isDefault: false }
+  await request.post('/test/parent', { data: { phone: app.phone, isWechatBound: true, students: [student] } })
+  await app.open()
+  await page.getByText('真人伴学', { exact: true }).click()
+  await page.getByRole('tab', { name: '伴学课程' }).click()
+  await button(page, /^自然拼读小班体验课.*会员价 ¥6.6 起 体验课$/).click()
+  await button(page, '立即购买').click()
+  await button(page, '登录').click()
+  await signUp(app)
+  await button(page, '立即购买').click()
+  await expect(panelOf(app)).toContainText('王小米')
+  await button(page, '立即支付 ￥9.90').click()
+  await button(page, '支付').click()
+  await expect(button(page, /^学生年级/)).toBeVisible()
+})
+
+test('a guest looks at a course of the second page, which came at the second try, and returns to its place', async ({ app, page }) => {
+  let failures = 1
+  await page.route('**/getCourseGoods', async (route) => {
+    const { pageNum } = route.request().postDataJSON() as { pageNum: number }
+    if (pageNum === 2 && failures-- > 0) return route.abort()
+    const list = Array.from({ length: 10 }, (_, at) => ({ id: pageNum * 10 + at, title: `第${pageNum * 10 + at}课`, images: '', type: 1 }))
+    await route.fulfill({ json: { code: 0, data: { list, pageNum, total: 30, totalPage: 3 } } })
+  })
+  const tab = await app.open(COMPANION)
+  await tab.getByRole('tab', { name: '伴学课程' }).click()
+  await button(page, '第19课').scrollIntoViewIfNeeded()
+  await button(page, '加载失败，点击重试').click()
+  await button(page, '第24课').click()
+  await expect(app.page(PRODUCT).getByRole('heading', { name: '第24课' })).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('COURSE_GOODS_DETAIL'))).toBeNull()
+  await button(page, '返回').click()
+  await expect(button(page, '第24课')).toBeInViewport()
+})
+
+test('an invited friend who signs in finds the courses', async ({ app }) => {
+  await app.open(`${COMPANION}?inviterId=10001`)
+  await signUp(app)
+  await expectCourses(app)
+})
+
 test("a newcomer's course becomes lessons and hours, and its finished lessons the partner's commission", async ({ app, page, request }) => {
   const partnerPhone = app.phone.replace(/^139/, '137')
   const partner = await request.post('/test/parent', { data: { phone: partnerPhone, profile: { roleId: 3 } } })
@@ -100,6 +145,7 @@ test("a newcomer's course becomes lessons and hours, and its finished lessons th
   await button(page, /^立即支付/).click()
   await button(page, '支付').click()
   await app.page(PAID).getByText('返回').click()
+  await expectCourses(app)
 
   await page.getByText('我的', { exact: true }).click()
   await button(page, '我的课程').click()
@@ -247,7 +293,7 @@ test('a course that did not come is asked for again, and may be off sale', async
   await button(page, '重新加载').click()
   await expect(product).toContainText('该课程已下架')
   await button(page, '返回').click()
-  await expect(app.page('pages/elegance/elegance')).toBeVisible()
+  await expectCourses(app)
 })
 
 test("the saved poster's code names the parent, also after a first drawing has failed", async ({ app, page }) => {

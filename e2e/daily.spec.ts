@@ -49,12 +49,7 @@ test('a guest is led from the tasks to sign-in and back', async ({ app, page, re
   await request.post('/test/parent', { data: { phone: app.phone, ...known } })
   await app.open(TASKS)
   await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '去登录' }).click()
-  const login = app.page('pages/login/index')
-  await login.getByRole('button', { name: '手机号码验证码登录' }).click()
-  await login.getByPlaceholder('请输入手机号码').fill(app.phone)
-  await login.getByPlaceholder('请输入验证码').fill('1234')
-  await login.getByText('我已阅读并同意').click()
-  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await app.signInThere()
   await expect(row(app.page(TASKS), '完成一关单词学习')).toBeVisible()
 })
 

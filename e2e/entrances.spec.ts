@@ -22,7 +22,7 @@ const ON_BOTH_HOMES = {
 }
 
 const ENTRANCES = {
-  [HOME]: ON_BOTH_HOMES,
+  [HOME]: { ...ON_BOTH_HOMES, 更多练习: 'pages/index/pro' },
   'pages/index/pro': { ...ON_BOTH_HOMES, 单词闪卡: 'pkg-extra/word-flashcards/index', 单词PK: 'pk/index' },
   [ME]: {
     个人资料: 'pkg-extra/info/index',

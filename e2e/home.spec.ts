@@ -153,6 +153,11 @@ test('a paid trial lesson whose form is missing is brought up until the form is 
   await expect(app.browser).toHaveURL(/orderId=31&required=1$/)
 })
 
+test('the way to more practice stands there, though the server did not say which tiles are on', async ({ app, page }) => {
+  await page.route('**/selectAppPackageNew*', (route) => route.abort())
+  await expect((await app.open()).getByRole('button', { name: '更多练习' })).toBeVisible()
+})
+
 test('a tap on the avatar changes it', async ({ app, page }) => {
   await app.signIn({ profile: settled, signIns: [day()] })
   const home = await app.open()

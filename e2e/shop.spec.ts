@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test } from './app'
 import { loseNextReply } from './network'
+import { setPayPassword } from './settings'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
@@ -57,6 +58,23 @@ test('coins buy a gift, after two refusals that take nothing', async ({ app, pag
   await expect(balance).toHaveText('20')
   await tap(page, '学币明细')
   await expect(app.page('pkg-extra/coin/detail').getByRole('listitem')).toHaveText([/兑换扣除 - 三角杆.*-80/])
+})
+
+test('the first exchange leads to setting a pay password, and goes on where it was', async ({ app, page }) => {
+  const { id } = await app.signIn({ coins: 100 })
+  await app.store({ selectedAddress: { ...HOME, userId: id } })
+  await app.open('pages/shop/shopIndex')
+  await tap(page, /铅笔/)
+  await tap(page, '立即兑换')
+  await tap(page, '增加数量')
+  await tap(page, '立即支付 (80学币)')
+  await expect(page.getByRole('dialog', { name: '提示' })).toContainText('您还未设置支付密码')
+  await tap(page, '确定')
+  await setPayPassword(app, '135790')
+  await tap(page, '立即支付 (80学币)')
+  await page.getByPlaceholder('请输入支付密码').fill('135790')
+  await tap(page, '确认')
+  await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
 })
 
 test('an exchange whose reply was lost is charged once, and the next one anew', async ({ app, page }) => {

@@ -178,7 +178,7 @@ test('a gift reaches a friend who signs in on the way', async ({ app, browser, r
   const made = app.page('pkg-extra/wallet/point-success')
   await expect(made).toContainText(/赠送余额：\s*100\.5/)
   await press(made, '选择好友赠送')
-  const [link] = /pkg-extra\S+code=\w+/.exec(await dialog(app, '微信 · 分享链接').innerText())!
+  const [link] = /http\S+code=\w+/.exec(await dialog(app, '微信 · 分享链接').innerText())!
   await press(dialog(app, '微信 · 分享链接'), '发送给朋友')
 
   const friend = new App(await browser.newPage(), app.phone.replace('139', '191'))
@@ -186,7 +186,7 @@ test('a gift reaches a friend who signs in on the way', async ({ app, browser, r
     data: { phone: friend.phone, password: digestOf('secret'), profile: { roleInfoVOList: [{ id: 1 }] } },
   })
   await friend.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
-  await friend.open(link)
+  await friend.browser.goto(link)
   const login = friend.page('pages/login/index')
   await press(login, '密码登录')
   await login.getByText('我已阅读并同意').click()

@@ -2,6 +2,7 @@ import type { LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/p
 import { Group } from '../group'
 import { Refusal } from '../refusal'
 import { changePhone, checkOwnId, parentByPhone } from '../rules/account'
+import { nameOf } from '../rules/fields'
 import { totalOf } from '../rules/ledger'
 import { medalOf } from '../rules/medals'
 import { checkDigest, checkTextCode } from '../rules/passwords'
@@ -73,6 +74,7 @@ parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
   checkOwnId(parent, body.id)
   if (body.phone) changePhone(parent, body.phone, body)
   for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
+  for (const field of ['name', 'nickname'] as const) parent.profile[field] = nameOf(parent.profile[field])
 })
 
 parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))

@@ -59,6 +59,11 @@ describe('a finished battle', () => {
     expect([await notebook(loser, otherBook), await notebook(winner, book)]).toEqual([[], []])
   })
 
+  it('is not found by counting', () => {
+    const [one, next] = [begin(...newPlayers()), begin(...newPlayers())].map(Number)
+    expect(Math.abs(next! - one!)).toBeGreaterThan(1000)
+  })
+
   it('is reported by its players only', async () => {
     const roomNo = begin(...newPlayers())
     const stranger = newClient()

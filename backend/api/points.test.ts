@@ -68,9 +68,9 @@ test.each([
   [{ ...TO_WECHAT, qrcodeImg: '' }, '请上传收款码'],
 ])('the withdrawal %j is refused: %s', async (body, message) => {
   const { withdraw, parent } = newOwner()
-  const before = structuredClone(parent)
+  const before = JSON.stringify(parent)
   expect(await withdraw(body)).toBe(message)
-  expect(parent).toEqual(before)
+  expect(JSON.stringify(parent)).toBe(before)
 })
 
 test('only verified parents withdraw, ten times a day', async () => {

@@ -1,7 +1,7 @@
 import type { FormalStudent, TemporaryStudent } from '@/api/student'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
-import { textOf } from '../rules/fields'
+import { nameOf } from '../rules/fields'
 import { keepForEachParent, nextId, state, type Parent } from '../state'
 
 interface Student {
@@ -52,7 +52,7 @@ students.get('/getTemporaryStudent', ({ parent }) =>
 )
 
 students.post<{ name: string; phone: string }>('/addTemporaryStudent', ({ parent, body }) => {
-  const name = textOf(body.name)
+  const name = nameOf(body.name)
   if (!name || !PHONE.test(body.phone)) throw new Refusal('请填写正确的姓名和手机号码')
   if (parent.students.length >= MOST_STUDENTS) throw new Refusal(`最多添加${MOST_STUDENTS}位学生`)
   const student = { id: nextId(), name, phone: body.phone, formal: false, isDefault: false }

@@ -75,9 +75,9 @@ test.each([
   [{ ...TOP_UP, payment: 1, payPassword }, '充值只能使用微信支付'],
 ])('%j is refused: %s', async (body, message) => {
   const { order, parent } = newBuyer()
-  const before = structuredClone(parent)
+  const before = JSON.stringify(parent)
   expect((await order(body)).msg).toBe(message)
-  expect(parent).toEqual(before)
+  expect(JSON.stringify(parent)).toBe(before)
 })
 
 test('a new account can neither top up nor pay with an empty password; WeChat can be bound', async () => {
@@ -121,9 +121,9 @@ test.each([
   await payInWechat(data)
   if (spent) bookMoney(parent, -BALANCE - spent, MoneyReason.GiftMade)
   vi.setSystemTime(Date.now() + days * 24 * 3600_000)
-  const before = structuredClone(parent)
+  const before = JSON.stringify(parent)
   expect((await post('/parent/yeePay/refund', { orderId: data.orderId, description: '多充了', payPassword, ...change })).msg).toBe(message)
-  expect(parent).toEqual(before)
+  expect(JSON.stringify(parent)).toBe(before)
 })
 
 test('an order fails whose balance has gone meanwhile, and expires when nobody pays', async () => {

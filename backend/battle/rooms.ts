@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto'
 import { PkMessageCode as Code } from '@/api/pkSocket'
 import type { PkMode } from '@/store/pkMatch'
 import { Refusal } from '../refusal'
@@ -26,8 +25,7 @@ interface Room {
 const rooms = new Map<string, Room>()
 
 export function openRoom(parent: Parent, bookId: number, model: PkMode) {
-  // The number is all the invitation there is, so it must not be guessed.
-  const roomNo = `${newRoomNo()}${randomInt(1e8, 1e9)}`
+  const roomNo = newRoomNo()
   const terms = { roomNo, type: CLASSMATES, model, questions: setQuestions([bookId], lobbyOf(parent.id).rules.questions) } satisfies Terms
   const room: Room = { terms, owner: playerOf(parent), closed: false, admitted: new Set(), present: new Set() }
   rooms.set(roomNo, room)

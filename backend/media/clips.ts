@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto'
-import { mkdirSync } from 'node:fs'
-import { readFile, writeFile } from 'node:fs/promises'
+import { mkdirSync, renameSync, writeFileSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
-import { dataFolder } from '../state'
-import type { ClipOrder, ClipReply } from './studio'
+import { dataFolder, tryToKeep } from '../dataFolder'
+import type { Clip, ClipOrder, ClipReply } from './studio'
 
 /*
  * Sounds as mp3 and videos as mp4, made when they are first asked for. The studios have threads of their own,
@@ -16,11 +16,11 @@ const MOST_IN_MEMORY = 2000
 const clips = new Map<string, Promise<Bytes>>()
 
 type Format = 'mp3' | 'mp4'
-const formatOf = ({ kind }: Pick<ClipOrder, 'kind'>): Format => (kind === 'video' ? 'mp4' : 'mp3')
+const formatOf = ({ kind }: Pick<Clip, 'kind'>): Format => (kind === 'video' ? 'mp4' : 'mp3')
 const FOLDERS = { mp3: 'speech', mp4: 'videos' }
 
 type Studio = 'short' | 'joined' | 'video'
-const studioFor = ({ kind }: Pick<ClipOrder, 'kind'>): Studio => (kind === 'joined' || kind === 'video' ? kind : 'short')
+const studioFor = ({ kind }: Pick<Clip, 'kind'>): Studio => (kind === 'joined' || kind === 'video' ? kind : 'short')
 const studios: Partial<Record<Studio, ReturnType<typeof openStudio>>> = {}
 let lastId = 0
 
@@ -40,7 +40,7 @@ function openStudio(onBreakdown: () => void) {
   return { worker, waiting }
 }
 
-const record = (order: Omit<ClipOrder, 'id'>) =>
+const record = (order: Clip) =>
   new Promise<Bytes>((resolve, reject) => {
     const studio = studioFor(order)
     const { worker, waiting } = (studios[studio] ??= openStudio(() => delete studios[studio]))
@@ -50,19 +50,23 @@ const record = (order: Omit<ClipOrder, 'id'>) =>
   })
 
 /** Speech and videos outlive the process where the state does. */
-async function kept(order: Omit<ClipOrder, 'id'>, key: string): Promise<Bytes> {
+async function kept(order: Clip, key: string): Promise<Bytes> {
   if (!dataFolder()) return record(order)
   const folder = join(dataFolder(), FOLDERS[formatOf(order)])
   const file = join(folder, `${createHash('sha1').update(key).digest('hex')}.${formatOf(order)}`)
   const known = await readFile(file).catch(() => undefined)
   if (known) return new Uint8Array(known)
   const clip = await record(order)
-  mkdirSync(folder, { recursive: true })
-  await writeFile(file, clip)
+  tryToKeep(() => {
+    mkdirSync(folder, { recursive: true })
+    // Half a recording, left by a crash or a full disk, would be played for good.
+    writeFileSync(`${file}.new`, clip)
+    renameSync(`${file}.new`, file)
+  })
   return clip
 }
 
-export function clipOf(order: Omit<ClipOrder, 'id'>): Promise<Bytes> {
+export function clipOf(order: Clip): Promise<Bytes> {
   const key = `${order.kind} ${order.said}`
   const known = clips.get(key)
   if (known) return known

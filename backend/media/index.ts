@@ -1,8 +1,8 @@
 import { Hono, type Context } from 'hono'
 import { cors } from 'hono/cors'
+import { isFromOwnSite } from '../origin'
 import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
-import { joinedTextAt } from './joined'
 import { land } from './land'
 import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
@@ -16,6 +16,8 @@ import { sentenceLand } from './pictures/sentences'
 import { shell } from './pictures/shell'
 import { appCodeAt } from './qr'
 import { utteranceAt } from './speech'
+import type { Clip } from './studio'
+import { joinedTextAt } from './texts'
 import { keptUpload } from './uploads'
 import { filmAt } from './video/catalogue'
 import { webPage } from './site'
@@ -50,13 +52,19 @@ function send(context: Context, bytes: Bytes, type: string) {
   return context.body(bytes.slice(first, last + 1), 206, { ...headers, 'Content-Range': `bytes ${first}-${last}/${bytes.length}` })
 }
 
+/** The sound or the video under a path. */
+function clipAt(path: string): Clip | undefined {
+  if (Object.hasOwn(effects, path)) return { kind: 'effect', said: effects[path]! }
+  return utteranceAt(path) ?? joinedTextAt(path) ?? (filmAt(path) && { kind: 'video', said: path })
+}
+
 /** The asset store, the static-file host and the word pictures are one tree here, as their paths never meet. */
 async function file(context: Context) {
   const path = decoded(context.req.path.replace(/^\/[^/]+\//, ''))
-  const order =
-    utteranceAt(path) ?? joinedTextAt(path) ?? (Object.hasOwn(effects, path) && { kind: 'effect' as const, said: effects[path]! })
-  if (order) return send(context, await clipOf(order), 'audio/mpeg')
-  if (filmAt(path)) return send(context, await clipOf({ kind: 'video', said: path }), 'video/mp4')
+  const clip = clipAt(path)
+  // Making one takes seconds, for which the app's own would have to wait.
+  if (clip && !isFromOwnSite(context)) return context.text('Forbidden', 403)
+  if (clip) return send(context, await clipOf(clip), clip.kind === 'video' ? 'video/mp4' : 'audio/mpeg')
   const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
   if (upload) return send(context, upload.bytes, upload.type)
   const drawing = appCodeAt(path, context.req.url) ?? drawPicture(path)

@@ -2,15 +2,15 @@
 import { MPEGDecoder } from 'mpg123-decoder'
 import { expect, test } from 'vitest'
 import { voicedSeconds } from '../rules/listening'
-import { media } from './index'
+import { clipOf } from './clips'
 import { joinedRecordingOf } from './joined'
 
 test('each sentence is heard within its stretch, and nothing in the half seconds at its ends', { timeout: 30_000 }, async () => {
   // The letters take longer than their stretch allows at the usual pace.
-  const { path, stretches } = joinedRecordingOf(['The pear is sweet.', 'W W W W.', 'Look, it is 1998!'])
+  const { said, stretches } = joinedRecordingOf(['The pear is sweet.', 'W W W W.', 'Look, it is 1998!'])
   const decoder = new MPEGDecoder()
   await decoder.ready
-  const { channelData, sampleRate } = decoder.decode(new Uint8Array(await (await media.request(`/oss/${path}`)).arrayBuffer()))
+  const { channelData, sampleRate } = decoder.decode(await clipOf({ kind: 'joined', said }))
   const voice = (from: number, to: number) =>
     voicedSeconds(channelData[0]!.slice((from * sampleRate) / 1000, (to * sampleRate) / 1000), sampleRate)
 

@@ -13,7 +13,6 @@ interface Stretch {
 export const MARGIN = 600
 /** To the reader, a start of 0 means that a sentence has none. */
 const FIRST_START = 100
-const LONGEST_TEXT = 4000
 
 const count = (text: string, pattern: RegExp) => text.match(pattern)?.length ?? 0
 
@@ -28,16 +27,8 @@ export function stretchesOf(sentences: string[]): Stretch[] {
   return sentences.map((sentence) => ({ start: end, end: (end += MARGIN + roomFor(sentence) + MARGIN) }))
 }
 
-/** Where every file host has the sentences spoken one after the other, and the stretch of each. */
-export const joinedRecordingOf = (sentences: string[]) => ({
-  path: `speech/joined/${Buffer.from(sentences.map((sentence) => sentence.replaceAll('\n', ' ')).join('\n')).toString('base64url')}.mp3`,
-  stretches: stretchesOf(sentences),
-})
-
-/** What the recording under such a path says, a sentence a line; undefined when there is nothing to say. */
-export function joinedTextAt(path: string) {
-  const [, encoded = ''] = /^speech\/joined\/([\w-]+)\.mp3$/.exec(path) ?? []
-  const said = Buffer.from(encoded, 'base64url').toString()
-  const isSayable = said.length <= LONGEST_TEXT && said.split('\n').every((sentence) => /[a-z\d]/i.test(sentence))
-  return isSayable ? { kind: 'joined' as const, said } : undefined
+/** Where every file host has the sentences spoken one after the other, what the speaker is told, and the stretch of each. */
+export function joinedRecordingOf(sentences: string[]) {
+  const said = sentences.map((sentence) => sentence.replaceAll('\n', ' ')).join('\n')
+  return { path: `speech/joined/${Buffer.from(said).toString('base64url')}.mp3`, said, stretches: stretchesOf(sentences) }
 }

@@ -2,6 +2,7 @@
 import { MPEGDecoder } from 'mpg123-decoder'
 import { expect, test } from 'vitest'
 import { books, categories, wordById } from '../content'
+import { joinedRecordingOf } from './joined'
 import { phonesOf } from './phones'
 import { drawPicture } from './pictures'
 import { audioOf, chunkAudioOf, meaningAudioOf, soundAudioOf } from './speech'
@@ -68,6 +69,13 @@ test('parts of a sound', async () => {
 
 test.each(['files/memory/none.mp3', 'oss/images/none.png', 'oss/words/none.png', 'oss/constructor'])('%s is missing', async (path) => {
   expect((await get(path)).status).toBe(404)
+})
+
+test("the speaker takes no long text of a stranger's, and nothing that another site asks for", async () => {
+  for (const path of [joinedRecordingOf(['7'.repeat(4000)]).path, audioOf('7'.repeat(600))])
+    expect((await get(`oss/${path}`)).status).toBe(404)
+  for (const [site, status] of Object.entries({ 'cross-site': 403, 'same-origin': 200 }))
+    expect((await media.request(`/files/${audioOf('dog')}`, { headers: { 'sec-fetch-site': site } })).status).toBe(status)
 })
 
 test('every word, category and textbook has its picture', () => {

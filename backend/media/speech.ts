@@ -3,7 +3,8 @@ import type { Word } from '../content'
 /** British or American, numbered as the records of the back-end number them. */
 export type Accent = 1 | 2
 
-const LONGEST_TEXT = 600
+/** No word or sentence of the app comes near it. Much longer ones would keep the speaker from the next child's word. */
+const LONGEST_TEXT = 120
 
 /** Where the static-file host has `text` spoken: a word or a sentence. */
 export const audioOf = (text: string, accent: Accent = 1) => `speech/${accent}/text/${encodeURIComponent(text)}.mp3`

@@ -5,11 +5,15 @@ import { sayJoined, sayPhones, sayText } from './speaker'
 import { phonesOf } from './phones'
 import type { Recording } from './recording'
 
-/** A thread that makes clips: a text or a phonetic sound is spoken, an effect is played, the video of a path is shot. */
-export interface ClipOrder {
-  id: number
+/** A text or a phonetic sound is spoken, an effect is played, the video of a path is shot. */
+export interface Clip {
   kind: 'text' | 'chinese' | 'joined' | 'sound' | 'effect' | 'video'
   said: string
+}
+
+/** A thread that makes clips. */
+export interface ClipOrder extends Clip {
+  id: number
 }
 
 export interface ClipReply {
@@ -28,7 +32,7 @@ async function toMp3({ rate, samples }: Recording) {
   return new Uint8Array(Buffer.concat([body, mp3.finalize()]))
 }
 
-const makers: Record<Exclude<ClipOrder['kind'], 'video'>, (said: string) => Recording | Promise<Recording>> = {
+const makers: Record<Exclude<Clip['kind'], 'video'>, (said: string) => Recording | Promise<Recording>> = {
   text: sayText,
   chinese: async (text) => (await import('./mandarin')).sayChinese(text),
   joined: (lines) => sayJoined(lines.split('\n')),
@@ -36,7 +40,7 @@ const makers: Record<Exclude<ClipOrder['kind'], 'video'>, (said: string) => Reco
   effect: playEffect,
 }
 
-async function make({ kind, said }: ClipOrder) {
+async function make({ kind, said }: Clip) {
   if (kind !== 'video') return toMp3(await makers[kind](said))
   // Heavy, and of no use to the thread that only speaks.
   const [{ shoot }, { filmAt }] = await Promise.all([import('./video/shoot'), import('./video/catalogue')])

@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { dataFolder, notKept, tryToKeep } from '../dataFolder'
 import { Refusal } from '../refusal'
-import { dataFolder } from '../state'
 
 const LARGEST = 10 * 1024 * 1024
 const NAME = /^[\da-f-]{36}\.([a-z]+)$/
@@ -25,8 +25,11 @@ export function keepUpload(bytes: Uint8Array<ArrayBuffer>, type: string): string
   if (!format) return undefined
   const name = `${randomUUID()}.${format.extension}`
   if (dataFolder()) {
-    mkdirSync(folder(), { recursive: true })
-    writeFileSync(join(folder(), name), bytes)
+    const isKept = tryToKeep(() => {
+      mkdirSync(folder(), { recursive: true })
+      writeFileSync(join(folder(), name), bytes)
+    })
+    if (!isKept) throw notKept()
   } else {
     inMemory.set(name, bytes)
   }

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { NAMELESS } from '@/shared/account/name'
 import { keepForEachParent, type Parent } from '../state'
 
 /*
@@ -99,7 +100,7 @@ export function calendarRange(year: number, month: number) {
 }
 
 /** Who learns, as results and posters name them. */
-export const learnerOf = ({ profile }: Parent) => ({ userName: profile.name || profile.nickname || '小学员', imagePath: profile.imagePath })
+export const learnerOf = ({ profile }: Parent) => ({ userName: profile.name || profile.nickname || NAMELESS, imagePath: profile.imagePath })
 
 /** How many days in a row lead up to `now`; a day that has only begun does not break the run. */
 export function runOfDays(days: string[], now: string) {

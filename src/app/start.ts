@@ -1,11 +1,13 @@
 import { createPinia } from 'pinia'
 import { createApp, h } from 'vue'
+import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
 import { interceptNavigation, startPages, topPage, whenPageFails } from '@/phone/pages'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
+import { leadSharesTo } from '@/phone/share'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
@@ -31,6 +33,7 @@ async function offerRestart() {
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
   interceptNavigation(navigateToInterceptor)
+  leadSharesTo(WEB_SHARE_BASE)
   whenPageFails(() => toast('网络错误，换个网络试试'))
 
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })

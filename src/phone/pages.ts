@@ -6,6 +6,7 @@ import { parseUrl, resolveRoute, type Query, type Route } from './routes'
 
 export interface ShareCard {
   title: string
+  /** Of the page that it opens, with a leading "/". */
   path: string
   imageUrl?: string
 }

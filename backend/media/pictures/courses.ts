@@ -44,6 +44,9 @@ const LOOKS: Record<number, Look> = {
   4: { colours: RED, teacher: WOMAN, pupil: GIRL, thing: 'scroll', signs: '读写诗', board: '春眠不觉晓' },
   5: { colours: PURPLE, teacher: MAN, pupil: GIRL, thing: 'musical-notes', signs: 'cat', board: 'c - a - t, cat!' },
   6: { colours: BLUE, teacher: MAN, pupil: BOY, thing: 'graduation-cap', signs: 'ABC', board: 'Hello, Grade 7!' },
+  7: { colours: PURPLE, teacher: WOMAN, pupil: BOY, thing: 'microphone', signs: 'ABC', board: 'May I have a cake?' },
+  8: { colours: ORANGE, teacher: MAN, pupil: GIRL, thing: 'stopwatch', signs: '+−×', board: '99 + 57 = 156' },
+  9: { colours: GREEN, teacher: WOMAN, pupil: GIRL, thing: 'full-moon', signs: '诗月山', board: '床前明月光' },
 }
 
 const ground = ([light, middle]: Look['colours'], height: number) =>

@@ -96,6 +96,13 @@ const drawings: Pictures = {
       `<path d="M54 38h68a22 22 0 0 1 22 22v36a22 22 0 0 1-22 22H84l-26 22 4-22h-8a22 22 0 0 1-22-22V60a22 22 0 0 1 22-22z" fill="#fff"/>${lettering('/æ/', 88, 94, 46, '#4d67e8')}`,
     ),
   'animation.png': () => tile('#ffe3f0', '#ffb0d2', emoji('clapper-board', 32, 30, 110)),
+  'more.png': () =>
+    tile(
+      '#fff8d6',
+      '#ffdf7e',
+      `<rect x="38" y="34" width="46" height="46" rx="14" fill="#ff7a45"/><rect x="92" y="34" width="46" height="46" rx="14" fill="#3f9bff"/><rect x="38" y="88" width="46" height="46" rx="14" fill="#22b573"/>
+      <circle cx="115" cy="111" r="27" fill="#fff"/><path d="M115 97v28M101 111h28" stroke="#7a5cf0" stroke-width="10" stroke-linecap="round"/>`,
+    ),
   'flashcards.png': () => tile('#f0fad2', '#cfe98b', letterCard('A', 34, -12, '#ff7a45') + letterCard('b', 78, 10, '#017af6')),
   'battle.png': () =>
     tile(

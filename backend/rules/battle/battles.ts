@@ -2,9 +2,10 @@ import dayjs from 'dayjs'
 import type { PkBattleDetail, PkBattlePlayer, PkSubmitRequest } from '@/api/pk'
 import { wordById } from '../../content'
 import { Refusal } from '../../refusal'
-import { nextId, saveState, state, type Parent } from '../../state'
+import { saveState, state, type Parent } from '../../state'
 import { grantCoins, learnerOf, timeOn, today } from '../ledger'
 import { BATTLE, noteMistakes } from '../mistakes'
+import { unguessableId } from '../sharing'
 import { battleIn, battlesOf, dayOf, finishedBattlesOf, scoreOf, winnerOf, type Battle, type Contestant, type Seat } from './records'
 import { rewardFor, STAKE } from './rewards'
 import { standingOf } from './seasons'
@@ -20,7 +21,8 @@ const LONGEST_BATTLE = 5
 /** Nobody sits behind a robot. */
 const parentAt = ({ id }: Contestant) => state.parents.find((parent) => parent.id === id)
 
-export const newRoomNo = () => String(nextId())
+/** It is all that an invitation or a shared result needs. */
+export const newRoomNo = () => String(unguessableId())
 
 export function contestantOf(parent: Parent): Contestant {
   const { userName, imagePath } = learnerOf(parent)

@@ -1,7 +1,7 @@
 import type { AiArticleSummary, AiReadingArticle, AiReadingQuestion } from '@/api/aiReading'
 import { articleById, articles, countWords, sentencesOf, textOf, type Article, type Question } from '../../content/articles'
 import { clipOf } from '../../media/clips'
-import { joinedRecordingOf, joinedTextAt } from '../../media/joined'
+import { joinedRecordingOf } from '../../media/joined'
 import { articleCoverOf } from '../../media/pictures/article-covers'
 import { Refusal } from '../../refusal'
 import type { Parent } from '../../state'
@@ -39,10 +39,9 @@ const questionRecord = (question: Question): AiReadingQuestion => ({
 /** The whole article, with what the learner has translated of it. */
 export function articleRecord(parent: Parent, article: Article): AiReadingArticle {
   const sentences = sentencesOf(article)
-  const { path, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
+  const { path, said, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
   // A long text takes seconds to speak: that is begun now, while the child still looks at it.
-  const recording = joinedTextAt(path)
-  if (recording) void clipOf(recording)
+  void clipOf({ kind: 'joined', said })
   const paragraphs = article.paragraphs.map((paragraph, place) => ({
     id: article.id * 100 + place + 1,
     sentences: paragraph.map((sentence) => ({

@@ -1,6 +1,7 @@
 import { getOssImageUrl } from '@/http/hosts'
 import type { Page } from '@/phone/pages'
 import { ELEGANCE_LANDING_PATH } from '@/shared/account/inviter'
+import { SHOW_COURSES } from '@/shared/courses/ways'
 
 /* Where a buyer goes on from the course pages. */
 
@@ -13,5 +14,6 @@ export async function leaveForOrders(page: Page<object>) {
 }
 
 export async function goBrowseOtherCourses(page: Page<object>) {
-  if (!(await page.switchTab(ELEGANCE_LANDING_PATH))) await page.relaunch(ELEGANCE_LANDING_PATH)
+  const tab = (await page.switchTab(ELEGANCE_LANDING_PATH)) ?? (await page.relaunch(ELEGANCE_LANDING_PATH))
+  tab?.channel.emit(SHOW_COURSES, undefined)
 }

@@ -1,7 +1,10 @@
 import { getCourseGoodsSpecList, toCourseGoodsNumber, type CourseGoodsSpec, type ListedCourseGoods } from '@/api/goods'
-import { getOssDataUrl } from '@/http/hosts'
+import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
 
 /* How a course is shown, and what it costs whom. */
+
+/** For a course without pictures. */
+export const DEFAULT_COURSE_PICTURE = getOssImageUrl('/images/shop/banner.png')
 
 const COURSE_GOODS_IMAGES_SPLITTER = '_____'
 
@@ -19,6 +22,9 @@ export function parseCourseGoodsImages(images?: string | null) {
 
 export const getCourseGoodsCover = (images?: string | null, fallback = '') =>
   getOssDataUrl(parseCourseGoodsImages(images).mainImages[0]) || fallback
+
+/** A trial lesson. */
+export const isExperienceCourse = ({ type }: Pick<ListedCourseGoods, 'type'>) => type === 0
 
 export function getCourseGoodsMinVipPrice(item?: Partial<ListedCourseGoods> | null) {
   const prices = getCourseGoodsSpecList(item).flatMap(({ vipPrice = -1 }) => (vipPrice >= 0 ? [vipPrice] : []))

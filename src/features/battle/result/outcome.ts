@@ -1,4 +1,5 @@
 import type { PkBattleDetail, PkBattlePlayer } from '@/api/pk'
+import { NAMELESS } from '@/shared/account/name'
 
 export type Outcome = 'win' | 'lose' | 'draw'
 export type Detail = Partial<PkBattleDetail>
@@ -33,7 +34,7 @@ function sideOf(detail: Detail, seat: 1 | 2): Side {
   const player = detail[`player${seat}`]
   return {
     player,
-    name: player?.playerName ?? '',
+    name: player ? player.playerName || NAMELESS : '',
     score: detail[`player${seat}TotalScore`] ?? 0,
     rights: (detail.questionRecordList ?? []).map((question) => !!player && question[`player${seat}Score`] > 0),
   }

@@ -1,15 +1,13 @@
 import type { CourseGoods, CourseGoodsSpec } from '@/api/goods'
-import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
-import { parseCourseGoodsImages } from '@/shared/courses/goods'
+import { getOssDataUrl } from '@/http/hosts'
+import { DEFAULT_COURSE_PICTURE, parseCourseGoodsImages } from '@/shared/courses/goods'
 
 /* What the page shows of a course before anything is chosen. */
-
-export const isExperienceCourse = ({ type }: Pick<CourseGoods, 'type'>) => type === 0
 
 export function picturesOf({ images }: Pick<CourseGoods, 'images'>) {
   const { mainImages, detailImages } = parseCourseGoodsImages(images)
   return {
-    imageList: mainImages.length ? mainImages.map(getOssDataUrl) : [getOssImageUrl('/images/shop/banner.png')],
+    imageList: mainImages.length ? mainImages.map(getOssDataUrl) : [DEFAULT_COURSE_PICTURE],
     detailImageList: detailImages.map(getOssDataUrl),
   }
 }

@@ -1,10 +1,9 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { CourseGoods } from '@/api/goods'
 import { fetchMergedStudents, resolveActiveStudent, setSelectedStudent, type MergedStudent } from '@/shared/account/students'
-import { resolveCourseGoodsPayPrice, resolveSpecMinPurchaseNum } from '@/shared/courses/goods'
+import { isExperienceCourse, resolveCourseGoodsPayPrice, resolveSpecMinPurchaseNum } from '@/shared/courses/goods'
 import { roundToCents } from '@/shared/payment/money'
 import { useUserStore } from '@/store/user'
-import { isExperienceCourse } from './showcase'
 
 export type Basket = ReturnType<typeof useBasket>
 

@@ -2,9 +2,9 @@ import { shallowReactive } from 'vue'
 import { getCourseGoods, normalizeCourseGoodsItem, type CourseGoods, type ListedCourseGoods } from '@/api/goods'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { readStoredRecord, removeStored } from '@/phone/storage'
 import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { forgetHandedOverCourse, handedOverCourse } from '@/shared/courses/ways'
 import {
   buildCourseGoodsDetailLoginQuery,
   clearPendingCourseGoodsId,
@@ -12,14 +12,6 @@ import {
   resolveGoodsIdFromOptions,
   setPendingCourseGoodsId,
 } from './afterLogin'
-
-/** A page that lists courses leaves the tapped one here, so that a guest can look at it too. */
-const HANDED_OVER_KEY = 'COURSE_GOODS_DETAIL'
-
-function readCachedCourseGoods(goodsId: number) {
-  const record = readStoredRecord<ListedCourseGoods>(HANDED_OVER_KEY)
-  return record?.id === goodsId ? record : undefined
-}
 
 const fetchCourseGoodsDetail = (goodsId: number) => getCourseGoods({ goodsId, pageNum: 1, pageSize: 10, status: 0 })
 
@@ -45,10 +37,10 @@ export function useProduct() {
   }
 
   async function load() {
-    const handedOver = readCachedCourseGoods(product.id)
+    const handedOver = handedOverCourse(product.id)
     if (handedOver) {
       show(handedOver)
-      return removeStored(HANDED_OVER_KEY)
+      return forgetHandedOverCourse()
     }
     if (!isUserLoggedIn() || product.state === 'loading') return
     product.state = 'loading'
@@ -67,7 +59,7 @@ export function useProduct() {
   function findProduct() {
     product.id ||= getPendingCourseGoodsId()
     if (!product.id || product.goods) return
-    if (!isUserLoggedIn() && !readCachedCourseGoods(product.id)) void product.redirectToLogin()
+    if (!isUserLoggedIn() && !handedOverCourse(product.id)) void product.redirectToLogin()
     else if (product.state === 'idle') void load()
   }
 

@@ -32,6 +32,9 @@ export const videoFeatures = [
   feature('animation', '原版动画', '/pkg-extra/original-animation/index'),
 ]
 
+/** The way to the second home page, after all other tiles of the first. */
+export const morePractice = feature('more', '更多练习', '/pages/index/pro')
+
 /** What the page behind a tile expects to find in storage. */
 export function prepareFeature(chosen: Feature) {
   if (chosen === AI_READING) store('currentPageTag', 'wordlearning')

@@ -41,6 +41,8 @@ export function useHome({ regionFirst = false } = {}) {
   const drawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
   const originalAnimationEnabled = ref(false)
+  /** The server has said which tiles it switches on, or could not be asked. */
+  const featuresSettled = shallowRef(false)
   const showSigninDialog = shallowRef(false)
   const showRegionDialog = shallowRef(false)
   const showPendingInfoDialog = shallowRef(false)
@@ -153,7 +155,7 @@ export function useHome({ regionFirst = false } = {}) {
     if (!current.alive) return
     void runDailyRoutine(
       {
-        checkAppUpdate: () => void checkAppUpdate(updateApp, originalAnimationEnabled),
+        checkAppUpdate: () => void checkAppUpdate(updateApp, originalAnimationEnabled).then(() => (featuresSettled.value = true)),
         hideGuide,
         isSignedIn: isHomeUserLoggedIn,
         receiveGuest,
@@ -177,6 +179,7 @@ export function useHome({ regionFirst = false } = {}) {
     today,
     learningStats,
     originalAnimationEnabled,
+    featuresSettled,
     signStatus,
     showSigninDialog,
     showRegionDialog,

@@ -11,6 +11,11 @@ describe('words', () => {
     expect(wordBoard({ wordNumStudyVOList: [], sort })?.own.rank).toBe(rank)
   })
 
+  test('only who stands on the board has a stand-in for a missing name', () => {
+    const { ranked, vacant } = wordBoard({ wordNumStudyVOList: [{ userName: '', num: 3, imagePath: '', lvName: '' }] })!
+    expect([ranked[0]?.name, vacant.name]).toEqual(['用户', ''])
+  })
+
   test.each([null, { sort: 3 }])('%j is no board', (reply) => expect(wordBoard(reply)).toBeUndefined())
 })
 

@@ -1,6 +1,7 @@
 import type { InvitationRank } from '@/api/parent'
 import type { CityRankBoard, CityRankEntry, WordRankBoard, WordRankEntry } from '@/api/studyCentre'
 import { getAvatarUrl as formatAvatar } from '@/shared/account/avatar'
+import { NAMELESS } from '@/shared/account/name'
 import { listIn, unwrap, type Loose, type MaybeWrapped } from '../replies'
 
 /* Each board's reply, turned into what the one screen shows. */
@@ -24,20 +25,20 @@ export interface Board {
 
 /* Words */
 
-const learner = ({ userName, num, imagePath, lvName }: Partial<WordRankEntry>): Place => ({
-  name: userName,
+const learner = ({ userName, num, imagePath, lvName }: Partial<WordRankEntry>, nameless = NAMELESS): Place => ({
+  name: userName || nameless,
   count: num,
   avatar: formatAvatar(imagePath),
   tag: lvName,
 })
 
-export const noLearners: Board = { ranked: [], vacant: learner({}), own: learner({}) }
+export const noLearners: Board = { ranked: [], vacant: learner({}, ''), own: learner({}, '') }
 
 /** Nothing for a reply without its list. */
 export function wordBoard(reply: Partial<WordRankBoard> | null): Board | undefined {
   if (!Array.isArray(reply?.wordNumStudyVOList)) return
   const rank = reply.sort === 0 ? '--' : reply.sort
-  return { ...noLearners, ranked: reply.wordNumStudyVOList.map(learner), own: { ...learner(reply), rank } }
+  return { ...noLearners, ranked: reply.wordNumStudyVOList.map((entry) => learner(entry)), own: { ...learner(reply), rank } }
 }
 
 /* Invitations */

@@ -1,3 +1,4 @@
+import { NAMELESS } from '@/shared/account/name'
 import type { UserProfile } from '@/store/account'
 
 export type RecordQuery = Partial<Record<'userId' | 'name' | 'phone' | 'avatar', string>>
@@ -23,7 +24,7 @@ function displayOf({ name = '', phone = '', avatar = '' }: RecordQuery) {
 /** Whose record it is: the team member's that the address names, else the signed-in account's. */
 export function learnerOf(query: RecordQuery, own: Partial<UserProfile>): Learner {
   const userId = idOf(query.userId)
-  if (!userId) return { userId: idOf(own.userId ?? own.id), name: own.name || '小学员', imagePath: own.imagePath }
+  if (!userId) return { userId: idOf(own.userId ?? own.id), name: own.name || NAMELESS, imagePath: own.imagePath }
   const [name, phone, imagePath] = displayOf(query)
   return { userId, name: name || phone || '成员', imagePath }
 }

@@ -13,14 +13,26 @@ import { useUserStore } from '@/store/user'
 /**
  * Invitation links lead to this tab. Gives the step for each show: a guest is sent to sign in,
  * once for as long as the invitation waits, and a parent is bound to whoever invited them.
+ * `welcome` shows a signed-in parent what the invitation has promised.
  */
-export function useInviterLanding() {
+export function useInviterLanding(welcome: () => void) {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
   let sentToLogin = false
-  captureInviterFromPageOptions(page.query)
+  const opener = captureInviterFromPageOptions(page.query)
+  let welcomed = 0
+
+  /** Once for each invitation. The parent's own waits in storage for good, and counts only when its link has opened the page. */
+  function welcomeInvited() {
+    const waiting = getInviterIdFromStorage()
+    const inviterId = opener || (waiting === getLoggedInUserId(user.userInfo) ? 0 : waiting)
+    if (!inviterId || inviterId === welcomed || !isUserLoggedInForInviter(user.userInfo)) return
+    welcomed = inviterId
+    welcome()
+  }
 
   return async function handleInviterEntry() {
+    welcomeInvited()
     await user.refreshUserInfo()
     const inviterId = getInviterIdFromStorage()
     if (!inviterId || isUserLoggedInForInviter(user.userInfo)) {

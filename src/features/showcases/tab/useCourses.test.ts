@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest'
+import { getCourseCategory, getCourseGoods, type CourseGoods } from '@/api/goods'
+import { useCourses } from './useCourses'
+
+vi.mock('@/api/goods')
+
+const category = (id: number, sort: number, status = 1) => ({ id, name: '', status, sort })
+const ofCategory = async ({ courseCategoryId }: { courseCategoryId?: number | null }) => ({
+  ...{ pageNum: 1, total: 1, totalPage: 1 },
+  list: [{ id: Number(courseCategoryId) * 10 }] as CourseGoods[],
+})
+
+test('the categories on show stand in their order, and the first one is open', async () => {
+  vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1), category(1, 0, 0), category(2, 1)])
+  vi.mocked(getCourseGoods).mockImplementation(ofCategory)
+  const courses = useCourses()
+  await courses.load()
+  expect(courses.categories.items.map(({ id }) => id)).toEqual([2, 3, 4])
+  expect(courses.goods.items).toEqual([{ id: 20 }])
+})
+
+test('what failed is asked for again, and what has come is not', async () => {
+  vi.mocked(getCourseCategory)
+    .mockRejectedValueOnce('offline')
+    .mockResolvedValue([category(2, 0)])
+  vi.mocked(getCourseGoods).mockReset().mockRejectedValueOnce('offline').mockImplementation(ofCategory)
+  const courses = useCourses()
+  const states = []
+  for (let look = 0; look < 4; look++) {
+    await courses.load()
+    states.push([courses.categories.state, courses.goods.state])
+  }
+  expect(states).toEqual([
+    ['failed', 'new'],
+    ['end', 'failed'],
+    ['end', 'end'],
+    ['end', 'end'],
+  ])
+  expect(getCourseGoods).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,38 @@
+import { reactive, shallowRef } from 'vue'
+import { getCourseCategory, getCourseGoods, type CourseCategory } from '@/api/goods'
+import { usePagedList } from '@/shared/controls/usePagedList'
+
+const PAGE_SIZE = 10
+
+const shownCategories = (categories: CourseCategory[]) =>
+  categories.filter(({ status }) => status === 1).sort((one, other) => one.sort - other.sort || one.id - other.id)
+
+export type Courses = ReturnType<typeof useCourses>
+
+/** The categories of courses, and the courses of the chosen one. */
+export function useCourses() {
+  const categories = usePagedList(async () => shownCategories(await getCourseCategory()))
+  const categoryId = shallowRef<number>()
+  const goods = usePagedList(
+    ({ pageNum }) => getCourseGoods({ pageNum, pageSize: PAGE_SIZE, status: 0, courseCategoryId: categoryId.value }),
+    { pageSize: PAGE_SIZE },
+  )
+
+  /** Asks for what is missing: at the first look, and again after a failure. What has come stays as it is. */
+  async function load() {
+    if (categories.state === 'loading') return
+    if (!categories.items.length) {
+      await categories.reload()
+      categoryId.value = categories.items[0]?.id
+    }
+    if (categoryId.value && (goods.state === 'new' || goods.state === 'failed')) await goods.more()
+  }
+
+  function choose(id: number) {
+    if (id === categoryId.value) return load()
+    categoryId.value = id
+    return goods.restart()
+  }
+
+  return reactive({ categories, categoryId, goods, load, choose })
+}

@@ -1,0 +1,5 @@
+/** Stands where an account has no name yet. */
+export const NAMELESS = '用户'
+
+/** The name that a record gives; nothing while there is no record. */
+export const nameIn = (name: string | null | undefined) => (name === undefined ? '' : name || NAMELESS)
