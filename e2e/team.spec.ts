@@ -70,12 +70,8 @@ for (const [inviting, landing] of [
     const guest = new App(await browser.newPage(), app.phone.replace(/^139/, '159'))
     await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
     await guest.open(`${landing}?inviterId=${id}`)
-    await press(guest.browser, '手机号码验证码登录')
-    await guest.browser.getByPlaceholder('请输入手机号码').fill(guest.phone)
-    await guest.browser.getByPlaceholder('请输入验证码').fill('1234')
-    await guest.browser.getByText('我已阅读并同意').click()
     const bound = guest.browser.waitForResponse(/addTemporaryUserRelation/)
-    await press(guest.browser, '登录')
+    await guest.signInThere()
     await press(guest.browser, '两个都是')
     await bound
     await expect(guest.page(landing)).toBeVisible()
