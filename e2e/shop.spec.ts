@@ -70,6 +70,7 @@ test('the first exchange leads to setting a pay password, and goes on where it w
   await tap(page, '立即支付 (80学币)')
   await expect(page.getByRole('dialog', { name: '提示' })).toContainText('您还未设置支付密码')
   await tap(page, '确定')
+  await page.route('**/getUserInfo', (route) => route.abort(), { times: 1 })
   await setPayPassword(app, '135790')
   await tap(page, '立即支付 (80学币)')
   await page.getByPlaceholder('请输入支付密码').fill('135790')

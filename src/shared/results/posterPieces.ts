@@ -1,3 +1,4 @@
+import { nameIn } from '@/shared/account/name'
 import type { PosterPen } from '@/shared/poster/posterPen'
 import { MOST_STARS } from './figures'
 import { APP_CODE, POSTER_SKY, RESULT_PAPER } from './pictures'
@@ -29,7 +30,7 @@ export function drawCardOnSky(pen: PosterPen, height: number, lower = 0) {
 /** The round avatar with its centre at `y`, and the name beside it. */
 export function drawLearner(pen: PosterPen, learner: { userName?: string; imagePath?: string | null }, y: number) {
   pen.avatar(learner.imagePath, 0.13 * pen.width, y, 76)
-  pen.text(learner.userName ?? '', 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000' })
+  pen.text(nameIn(learner.userName), 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000' })
 }
 
 /** A line in the middle of the poster. */

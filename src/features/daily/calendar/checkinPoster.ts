@@ -1,5 +1,6 @@
 import type { CheckinDayPoster } from '@/api/studyCentre'
 import { getOssImageUrl } from '@/http/hosts'
+import { nameIn } from '@/shared/account/name'
 import type { PosterPen } from '@/shared/poster/posterPen'
 
 /** In design units. */
@@ -48,7 +49,7 @@ export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum, bac
   pen.box(30, 650, cardWidth, 265, { radius: 30, color: '#ffffff' })
   pen.disc(77.5, 662.5, 47.5, '#ffffff')
   pen.avatar(day.imagePath, 77.5, 662.5, 75)
-  pen.text(shorten(pen, day.userName ?? '', 28, 450), 125, 692, { size: 28, color: '#333333' })
+  pen.text(shorten(pen, nameIn(day.userName), 28, 450), 125, 692, { size: 28, color: '#333333' })
   pen.text(`总学习单词 ${totalStudyNum ?? 0}词`, width / 2, 745, { size: 28, color: '#017AF6', align: 'center' })
   pen.text(day.checkinDate ?? '', width / 2, 780, { size: 26, color: '#626262', align: 'center' })
 
