@@ -1,10 +1,9 @@
 import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
 import { bodyOf, malformed } from './body'
-import { notKept } from './dataFolder'
 import { Refusal } from './refusal'
 import { battlePassCookie, parentOf } from './sessions'
-import { dropChanges, saveState, type Parent } from './state'
+import { allOrNothing, type Parent } from './state'
 
 /** What an endpoint gets. The parent comes from the token alone, whatever ids the request names. */
 export interface Call<Body = unknown> {
@@ -52,9 +51,7 @@ export class Group {
         const parent = guest ? (undefined as unknown as Parent) : parentOf(authorization)
         if (!guest) context.header('Set-Cookie', battlePassCookie(authorization), { append: true })
         sent = method === 'post' ? await bodyOf(context) : undefined
-        // What was changed before is not this request's to take back.
-        saveState()
-        const answered = answer({
+        const call = {
           parent,
           query: req.query(),
           id: req.param('id') ?? '',
@@ -64,13 +61,10 @@ export class Group {
             if (!sent || typeof sent !== 'object') throw malformed()
             return sent
           },
-        })
-        // Not a moment later: what another request takes back must not be ours.
-        const data = answered instanceof Promise ? await answered : answered
-        if (!saveState()) throw notKept()
+        }
+        const data = await allOrNothing(() => answer(call))
         return data instanceof Response ? data : context.json(envelope(0, '操作成功', data))
       } catch (error) {
-        dropChanges()
         const refusal = refusalOf(error, !!sent)
         if (refusal !== error) console.error(`${req.method} ${req.path}`, error)
         return refusal ? context.json(envelope(refusal.code, refusal.message)) : context.json(envelope(500, '服务器错误'), 500)

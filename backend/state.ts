@@ -2,7 +2,7 @@ import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { UserProfile } from '@/store/account'
 import { watchChanges } from './changes'
-import { dataFolder, LOCK, tryToKeep, useDataFolder } from './dataFolder'
+import { dataFolder, LOCK, notKept, tryToKeep, useDataFolder } from './dataFolder'
 import { Journal, readState } from './journal'
 
 /*
@@ -127,8 +127,19 @@ export function saveState() {
   return isKept
 }
 
-/** Takes back what a request has changed that ends without success. */
-export const dropChanges = tracked.undo
+/** What `act` changes is kept before it returns, or taken back when it fails. It changes nothing after a pause. */
+export function allOrNothing<Result>(act: () => Result) {
+  // What sockets and timers have changed before is not taken back with it.
+  saveState()
+  try {
+    const result = act()
+    if (!saveState()) throw notKept()
+    return result
+  } catch (error) {
+    tracked.undo()
+    throw error
+  }
+}
 
 /** Between two answers, so that none waits for it. */
 function foldJournal() {
