@@ -10,7 +10,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: `test-results/${port}`,
   fullyParallel: true,
-  workers: process.env.CI ? 4 : undefined,
+  workers: '100%',
   retries: 0,
   reporter: [['list']],
   timeout: 60000,
@@ -27,9 +27,9 @@ export default defineConfig({
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    trace: 'retain-on-failure',
+    trace: 'off',
     launchOptions: {
-      executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
+      executablePath: process.env.CHROMIUM || '/usr/bin/chromium-headless-shell',
       args: [
         '--no-sandbox',
         '--autoplay-policy=no-user-gesture-required',

@@ -25,5 +25,12 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },
-  test: { include: ['src/**/*.test.ts', 'backend/**/*.test.ts'], environment: 'jsdom', testTimeout: 20000 },
+  test: {
+    testTimeout: 20000,
+    projects: [
+      { extends: true, test: { name: 'backend', include: ['backend/**/*.test.ts'] } },
+      // These workers load jsdom once, not anew for every file.
+      { extends: true, test: { name: 'app', include: ['src/**/*.test.ts'], environment: 'jsdom', pool: 'vmThreads' } },
+    ],
+  },
 })

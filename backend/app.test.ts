@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { getEnvBaseUrl } from '@/http/hosts'
 import * as phone from '@/phone/request'

@@ -46,7 +46,7 @@ test('coins buy a gift, after two refusals that take nothing', async ({ app, pag
   await tap(page, '立即支付 (80学币)')
   await password.fill(' 123456 ')
   await tap(page, '确认')
-  await expect(page.getByRole('dialog')).toHaveText(/恭喜您兑换成功/)
+  await expect(page.getByRole('dialog', { name: '兑换成功' })).toContainText('恭喜您兑换成功')
 
   await tap(page, '查看订单')
   const orders = app.page('pkg-extra/order/index')

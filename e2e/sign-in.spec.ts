@@ -53,9 +53,10 @@ test('a parent signs in by password, and a reload keeps them signed in', async (
   await login.getByRole('button', { name: '登录', exact: true }).click()
   await expect(app.page(LEVELS)).toBeVisible()
 
-  const levels = page.waitForResponse(/findBookUnitWordGroup/)
-  await page.reload()
-  expect(await (await levels).json()).toMatchObject({ code: 0 })
+  // From here on, no answer is for the page as it was before.
+  await page.reload({ waitUntil: 'commit' })
+  const levels = await page.waitForResponse(/findBookUnitWordGroup/)
+  expect(await levels.json()).toMatchObject({ code: 0 })
 })
 
 test('a link that names no page leads to the home tab after signing in', async ({ app, request }) => {

@@ -1,6 +1,7 @@
 import { spawn, spawnSync } from 'node:child_process'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { createHash } from 'node:crypto'
+import { once } from 'node:events'
+import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { parseEnv } from 'node:util'
 
 /* One command each to start, test and measure Lumetta. It installs what is missing first. */
@@ -16,6 +17,25 @@ function run(command, args, settings = {}) {
   }
 }
 
+/** Runs npm scripts side by side. Each is printed in one piece when it has ended; what failed comes last, and ends the run. */
+async function runTogether(scripts) {
+  const failures = []
+  const runs = Object.entries(scripts).map(async ([script, settings]) => {
+    const child = spawn('npm', ['run', '--silent', script], { ...settings, stdio: ['ignore', 'pipe', 'pipe'] })
+    const said = []
+    for (const output of [child.stdout, child.stderr]) output.on('data', (part) => said.push(part))
+    const [status] = await once(child, 'close')
+    const print = () => process.stdout.write(`\n"npm run ${script}" ${status === 0 ? 'passed' : 'FAILED'}\n${Buffer.concat(said)}`)
+    if (status === 0) print()
+    else failures.push({ script, print })
+  })
+  await Promise.all(runs)
+  if (!failures.length) return
+  for (const { print } of failures) print()
+  console.error(`\nFailed: ${failures.map(({ script }) => script).join(', ')}`)
+  process.exit(1)
+}
+
 /** Packages are installed anew when their list has changed. */
 function installPackages() {
   const list = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
@@ -24,7 +44,8 @@ function installPackages() {
   writeFileSync(INSTALLED, list)
 }
 
-const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+/** The shell without windows is the quickest. */
+const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 const find = (name) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
 const findBrowser = () => process.env.CHROMIUM || BROWSERS.map(find).find(Boolean)
 
@@ -36,7 +57,7 @@ function installBrowser() {
   }
   const quiet = { env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
   run('apt-get', ['update', '-qq'], quiet)
-  run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'], quiet)
+  run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk'], quiet)
 }
 
 const withBrowser = () => ({ env: { ...process.env, CHROMIUM: findBrowser() } })
@@ -49,10 +70,9 @@ const tasks = {
     spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts', ...options], { stdio: 'inherit' }).on('exit', (code) =>
       process.exit(code ?? 0),
     ),
-  test() {
+  async test() {
     installBrowser()
-    for (const step of ['types', 'lint', 'unit']) run('npm', ['run', '--silent', step])
-    run('npm', ['run', '--silent', 'build'], asStarted)
+    await runTogether({ types: {}, lint: {}, unit: {}, build: asStarted })
     run('npm', ['run', '--silent', 'e2e', '--', ...options], withBrowser())
   },
   bench() {
@@ -63,4 +83,4 @@ const tasks = {
 }
 
 installPackages()
-tasks[task]()
+await tasks[task]()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, shallowRef } from 'vue'
-import { partsFor, type ChartOption } from './library'
+import { loadLibrary, partsFor, type ChartOption } from './library'
 import ReportChart from './ReportChart.vue'
 
 const gauge = (value: number): ChartOption => ({ animation: false, series: [{ type: 'gauge', data: [{ value, name: `at ${value}` }] }] })
@@ -47,6 +47,8 @@ async function nextFrame() {
 }
 
 test('only charts in view are drawn, one a frame; a new record replaces a chart, an empty one erases it', { timeout: 40_000 }, async () => {
+  // First by itself: Vitest's worker fails to load two files at a time that both bring it in.
+  await loadLibrary([])
   const options = shallowRef([gauge(1), gauge(2), gauge(3)])
   const root = document.createElement('div')
   const app = createApp(() => options.value.map((option) => h(ReportChart, { option, width: 300, height: 300, label: '' })))
