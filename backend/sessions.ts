@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { LoginToken } from '@/store/account'
 import { Refusal } from './refusal'
-import { keepForAll, state, type Parent } from './state'
+import { keepForAll, parentWithId, state, type Parent } from './state'
 
 interface Sessions {
   /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
@@ -31,7 +31,7 @@ const tokenIn = (authorization: string) => authorization.replace(/^Bearer /, '')
 /** The parent whose token a request carries. */
 export function parentOf(authorization = ''): Parent {
   const session = state.tokens[tokenIn(authorization)]
-  const parent = session && state.parents.find(({ id }) => id === session.parentId)
+  const parent = session && parentWithId(session.parentId)
   if (!session || !parent) throw new Refusal('用户未登录', NOT_LOGGED_IN)
   if (!session.latest) throw new Refusal('token已过期', LOGIN_EXPIRED)
   if (session.until < Date.now()) throw new Refusal('登录已过期，请重新登录', LOGIN_EXPIRED)

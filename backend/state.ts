@@ -72,6 +72,10 @@ export function newParent(phone: string) {
   return state.parents.at(-1)!
 }
 
+/** Looked for in the plain state: a search through the watched one would take longer than most answers. */
+export const parentWithId = (id: unknown): Parent | undefined =>
+  state.parents[everything.parents.findIndex((parent) => parent.id === Number(id))]
+
 let journal: Journal | undefined
 
 /** Takes up what an earlier run saved in `folder`; without one nothing outlives the process. */

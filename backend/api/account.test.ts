@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test, vi } from 'vitest'
 import type { PostalAddress, RegionNode, TaskConfig, UserProfile } from '@/api/parent'
 import type { Paged } from '@/api/records'

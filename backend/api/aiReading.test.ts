@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { AiArticleSummary, AiReadingArticle, WrongQuestionArticle } from '@/api/aiReading'
 import type { Paged } from '@/api/records'

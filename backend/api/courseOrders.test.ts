@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { CatalogueBook } from '@/api/goods'
 import type { CourseGoodsOrder } from '@/api/orders'

@@ -4,10 +4,9 @@ import { Refusal } from '../refusal'
 import { changeConfig, dictationResult, storeDictation, unpaidWords, wordsToDictate, type StoredDictation } from '../rules/dictations'
 import { learnerOf } from '../rules/ledger'
 import { bookOf, bookRecord, groupOf, shelfOf } from '../rules/progress'
-import { sharerOf } from '../rules/sharing'
 import type { LevelResult } from '../rules/study'
 import { isStudied, listedUnit, listedWord } from '../rules/units'
-import type { Parent } from '../state'
+import { parentWithId, type Parent } from '../state'
 
 /** The book that the app proposes to a child who has chosen none. */
 const FIRST_BOOK = 600
@@ -54,7 +53,7 @@ function levelLog(learner: Parent, id: number, { groupId, useTime, wordGroupCode
 
 /** Results of levels and of dictations are shared with their link, also to guests. */
 dictation.guest.get('/selectDictationLog', ({ query }): DictationLog | DictationResult => {
-  const learner = sharerOf(query.userId)
+  const learner = parentWithId(query.userId)
   const result = learner?.results.find(({ id }) => id === Number(query.dictationId))
   if (learner && result?.kind === 'level') return levelLog(learner, result.id, result.detail as LevelResult)
   if (learner && result?.kind === 'dictation') return dictationResult(learner, result.detail as StoredDictation)

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ListedCourseGoods } from '@/api/goods'
 import type { YeePayOrderResult } from '@/api/payments'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { UserProfile } from '@/api/parent'
 import type { PointLogItem, PointsTransfer } from '@/api/points'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { Resvg } from '@resvg/resvg-js'
 import jsQR from 'jsqr'
 import { expect, test } from 'vitest'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'

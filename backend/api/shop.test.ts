@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, expect, test, vi } from 'vitest'
 import type { CoinOrder } from '@/api/orders'
 import type { Paged } from '@/api/records'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { StudySubmit, WordGroupSession } from '@/api/wordGroupRecord'
 import { bookById, groupsOf } from '../content'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { Paged } from '@/api/records'
 import type { UnitTestRecord, UnitTestResult, UnitTestWord } from '@/api/unitTest'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, expect, test, vi } from 'vitest'
 import type { UserProfile } from '@/api/parent'
 import { PayOrderStatus, PayOrderType, PURCHASE_HEADER, type CourseOrderRequest, type YeePayOrderResult } from '@/api/payments'

@@ -3,7 +3,7 @@ import { Hono } from 'hono'
 import { PkMessageCode as Code, type PkClientMessage } from '@/api/pkSocket'
 import { holdsBattlePass } from '../sessions'
 import type { SocketService } from '../sockets'
-import { state } from '../state'
+import { parentWithId } from '../state'
 import { lobbyOf, setApart, type LobbyRules } from './lobby'
 import { playerOf } from './players'
 import { modeOf } from './questions'
@@ -13,7 +13,7 @@ import { enterRoom } from './rooms'
 
 function callerOf({ url }: IncomingMessage) {
   const query = new URLSearchParams(url?.split('?')[1])
-  return { parent: state.parents.find(({ id }) => id === Number(query.get('id'))), bookId: Number(query.get('bookId')) }
+  return { parent: parentWithId(query.get('id')), bookId: Number(query.get('bookId')) }
 }
 
 export const battle: SocketService = {

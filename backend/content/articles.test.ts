@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { describe, expect, test } from 'vitest'
 import { bookById, books, type Unit } from '.'
 import { hasDrawing } from '../media/draw'

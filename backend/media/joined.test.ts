@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { MPEGDecoder } from 'mpg123-decoder'
 import { expect, test } from 'vitest'
 import { voicedSeconds } from '../rules/listening'

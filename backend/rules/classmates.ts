@@ -1,6 +1,6 @@
 import { regions } from '../content/regions'
 import { avatarOf } from '../media/pictures/content'
-import { keepForAll, newParent, state, type Parent } from '../state'
+import { keepForAll, newParent, parentWithId, state, type Parent } from '../state'
 
 /* Made-up learners all over the country, so that the demo parent is not alone in the rankings. */
 
@@ -68,5 +68,5 @@ export function classmates(): Parent[] {
     const people = Object.entries(NAMES).flatMap(([city, names]) => names.map((name) => ({ name, city })))
     state.classmateIds = people.map(newClassmate).map(({ id }) => id)
   }
-  return state.parents.filter(({ id }) => state.classmateIds.includes(id))
+  return state.classmateIds.map((id) => parentWithId(id)!)
 }

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { examplesOf, sounds } from '../content/sounds'
 import { hasDrawing } from '../media/draw'

@@ -4,9 +4,9 @@ import { pictureOf } from '../media/pictures/content'
 import { audioOf, soundAudioOf } from '../media/speech'
 import { soundVideoOf } from '../media/video/sounds'
 import { Refusal } from '../refusal'
-import { keepForEachParent, type Parent } from '../state'
+import { keepForEachParent, parentWithId, type Parent } from '../state'
 import { addStudy, earnCoins, learnerOf, minutesOf, today } from './ledger'
-import { sharerOf, unguessableId } from './sharing'
+import { unguessableId } from './sharing'
 
 interface Reading {
   soundId: number
@@ -133,7 +133,7 @@ export function storeLesson(parent: Parent, sent: PhoneticScores & { useTime: nu
 }
 
 export function lessonResult(userId?: string, lessonId?: string): PhoneticResult {
-  const owner = sharerOf(userId)
+  const owner = parentWithId(userId)
   const lesson = owner?.phonetics.lessons.find(({ id }) => id === Number(lessonId))
   if (!owner || !lesson) throw new Refusal('学习记录不存在')
   const { readings } = lesson

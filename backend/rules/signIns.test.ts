@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { addDays } from './ledger'
 import { signStatusOn } from './signIns'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { Achievement, Period } from '@/api/studyCentre'
 import { Refusal } from '../refusal'
-import { state, type Parent } from '../state'
+import { parentWithId, type Parent } from '../state'
 import { addDays, minutesOf, studyDays, studyOn, totalOf } from './ledger'
 import { isTeamMember } from './team/referrals'
 
@@ -11,7 +11,7 @@ const LONGEST_PERIOD = 366
 export function learnerFor(parent: Parent, id: unknown) {
   if (!id || Number(id) === parent.id) return parent
   if (!isTeamMember(parent, id)) throw new Refusal('该用户不是您的团队成员')
-  return state.parents.find((member) => member.id === Number(id))!
+  return parentWithId(id)!
 }
 
 export function achievementOf(learner: Parent): Achievement {

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import { classes } from '../classes'
 import { pointsOf, questionOf } from './index'

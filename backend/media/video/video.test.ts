@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { BufferSource, Input, MP4 } from 'mediabunny'
 import { expect, test } from 'vitest'
 import { media } from '..'

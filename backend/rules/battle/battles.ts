@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { PkBattleDetail, PkBattlePlayer, PkSubmitRequest } from '@/api/pk'
 import { wordById } from '../../content'
 import { Refusal } from '../../refusal'
-import { saveState, state, type Parent } from '../../state'
+import { parentWithId, saveState, state, type Parent } from '../../state'
 import { grantCoins, learnerOf, timeOn, today } from '../ledger'
 import { BATTLE, noteMistakes } from '../mistakes'
 import { unguessableId } from '../sharing'
@@ -19,7 +19,7 @@ const MOST_POINTS = 10
 const LONGEST_BATTLE = 5
 
 /** Nobody sits behind a robot. */
-const parentAt = ({ id }: Contestant) => state.parents.find((parent) => parent.id === id)
+const parentAt = ({ id }: Contestant) => parentWithId(id)
 
 /** It is all that an invitation or a shared result needs. */
 export const newRoomNo = () => String(unguessableId())

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PayOrderStatus } from '@/api/payments'
 import { demoStudents } from '../../api/students'

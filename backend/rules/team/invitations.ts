@@ -1,5 +1,5 @@
 import { Refusal } from '../../refusal'
-import { keepForAll, nextId, state, type Parent } from '../../state'
+import { keepForAll, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeAfter } from '../clock'
 import { timeOn } from '../ledger'
 
@@ -30,7 +30,6 @@ keepForAll<Invitations>(() => ({ invitations: [] }))
 
 const MINUTES_TO_PAY = 15
 
-export const parentWithId = (id: unknown) => state.parents.find((parent) => parent.id === Number(id))
 export const friendOf = ({ friendId }: Invitation) => parentWithId(friendId)!
 
 export const isRewarded = ({ rewardCents }: Invitation) => rewardCents > 0

@@ -1,11 +1,11 @@
 import type { ClassHourSummary, InvitationRecord, ReferralStatistics, ReferredMember } from '@/api/group'
 import type { InvitationRank } from '@/api/parent'
 import { Refusal } from '../../refusal'
-import { state, type Parent } from '../../state'
+import { parentWithId, state, type Parent } from '../../state'
 import { today } from '../ledger'
 import { classHoursOf, hourTotalsOf } from '../lessons/hours'
 import { yuanOf } from '../wallet/money'
-import { endTimeOf, friendOf, holds, invitationsBy, isRewarded, parentWithId, type Invitation } from './invitations'
+import { endTimeOf, friendOf, holds, invitationsBy, isRewarded, type Invitation } from './invitations'
 
 /* What a parent is shown of the people they brought, and of those whom these brought. */
 

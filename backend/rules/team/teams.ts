@@ -1,8 +1,8 @@
 import type { PastTeam, TeamMember, TeamMessage } from '@/api/group'
-import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { keepForEachParent, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeOn } from '../ledger'
 import { bookMoney, MoneyReason, yuanOf } from '../wallet/money'
-import { addInvitation, descendsFrom, friendOf, holds, invitationsBy, invitationTo, isRewarded, parentWithId } from './invitations'
+import { addInvitation, descendsFrom, friendOf, holds, invitationsBy, invitationTo, isRewarded } from './invitations'
 import type { Invitation } from './invitations'
 
 /* Rewards and group-buy teams. Every parent leads a team; it is formed when six invited friends have paid, and a new one begins. */
