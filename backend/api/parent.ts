@@ -68,13 +68,14 @@ parent.get('/getUserInfo', ({ parent }) => {
   return profileOf(parent)
 })
 
-const CHANGEABLE = ['name', 'nickname', 'imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
+const NAMES = ['name', 'nickname'] as const
+const CHANGEABLE = ['imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
 
 parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
   checkOwnId(parent, body.id)
   if (body.phone) changePhone(parent, body.phone, body)
+  for (const field of NAMES) if (typeof body[field] === 'string') parent.profile[field] = nameOf(body[field])
   for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
-  for (const field of ['name', 'nickname'] as const) parent.profile[field] = nameOf(parent.profile[field])
 })
 
 parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))

@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { selectVideoAlbumById, updateVideoAlbumCollect, type VideoAlbumDetail } from '@/api/videoAlbum'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { handedOver } from '../handOver'
+import { handedOverAlbum } from '../handOver'
 import { isVideoAlbumCollected } from './details'
 import type { Catalogue } from './useCatalogue'
 
@@ -20,7 +20,7 @@ export function useAlbum(albumId: number, catalogue: Catalogue) {
         await catalogue.open(applyDetail(await selectVideoAlbumById(albumId)))
       } catch (error) {
         console.error('课程详情加载失败', error)
-        const row = handedOver(albumId)
+        const row = handedOverAlbum(albumId)
         if (row) await catalogue.reload(applyDetail(row))
       }
       album.loading = false

@@ -20,6 +20,7 @@ import { useGuide } from './useGuide'
 import { useStudyFigures } from './useStudyFigures'
 
 const HOME = '/pages/index/index'
+const LONGEST_WAIT_FOR_TILES = 3000
 
 export type Home = ReturnType<typeof useHome>
 
@@ -41,7 +42,7 @@ export function useHome({ regionFirst = false } = {}) {
   const drawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
   const originalAnimationEnabled = ref(false)
-  /** The server has said which tiles it switches on, or could not be asked. */
+  /** The server has said which tiles it switches on, or takes too long. */
   const featuresSettled = shallowRef(false)
   const showSigninDialog = shallowRef(false)
   const showRegionDialog = shallowRef(false)
@@ -155,7 +156,10 @@ export function useHome({ regionFirst = false } = {}) {
     if (!current.alive) return
     void runDailyRoutine(
       {
-        checkAppUpdate: () => void checkAppUpdate(updateApp, originalAnimationEnabled).then(() => (featuresSettled.value = true)),
+        checkAppUpdate() {
+          const checked = checkAppUpdate(updateApp, originalAnimationEnabled)
+          void Promise.race([checked, page.pause(LONGEST_WAIT_FOR_TILES)]).then(() => (featuresSettled.value = true))
+        },
         hideGuide,
         isSignedIn: isHomeUserLoggedIn,
         receiveGuest,

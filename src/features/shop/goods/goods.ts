@@ -1,6 +1,7 @@
 import type { ShopGoods } from '@/api/shop'
 import { getOssImageUrl } from '@/http/hosts'
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, removeStored } from '@/phone/storage'
+import { handOver } from '@/shared/navigation/handOver'
 
 const HANDED_GOODS = 'SHOP_GOODS_DETAIL'
 const DEFAULT_PICTURE = getOssImageUrl('/images/shop/goods-1.png')
@@ -22,13 +23,7 @@ export function coversOf({ cover }: Pick<ShopGoods, 'cover'>) {
 }
 
 /** The server has no way to one record of goods, so the mall leaves it for the goods page. */
-export function handOverGoods(goods: ShopGoods) {
-  try {
-    store(HANDED_GOODS, JSON.stringify(goods))
-  } catch (error) {
-    console.warn('存储商品参数失败', error)
-  }
-}
+export const handOverGoods = (goods: ShopGoods) => handOver(HANDED_GOODS, goods)
 
 /** What the mall has left, once; else a blank record, whose `id` the server can still judge. */
 export function takeGoods(id?: string): ShopGoods {
