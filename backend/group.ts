@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
 import { bodyOf, malformed } from './body'
 import { Refusal } from './refusal'
+import { oncePerKey } from './repeats'
 import { battlePassCookie, parentOf } from './sessions'
 import { allOrNothing, type Parent } from './state'
 
@@ -34,6 +35,9 @@ export class Group {
   get = (path: string, answer: (call: Call) => unknown) => this.add('get', path, answer)
   delete = (path: string, answer: (call: Call) => unknown) => this.add('delete', path, answer)
   post = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.add('post', path, answer as (call: Call) => unknown)
+
+  /** What moves money or coins, or takes finished work, counts once for each key. `answer` may not wait. */
+  once = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.post(path, oncePerKey(answer))
 
   /** Endpoints that need nobody signed in. */
   guest = {

@@ -1,8 +1,8 @@
-import { PURCHASE_HEADER } from '@/api/payments'
-import type { Call } from './group'
-import { keepForEachParent } from './state'
+import { ERRAND_HEADER } from '@/api/records'
+import type { Context } from 'hono'
+import { keepForEachParent, type Parent } from './state'
 
-/* A request that moves money or coins is sent again when its reply was lost. */
+/* What moves money or coins, or hands in finished work, is sent again when its reply was lost. */
 
 interface Answered {
   /** Newest first. */
@@ -15,13 +15,13 @@ declare module './state' {
 
 keepForEachParent<Answered>(() => ({ answered: [] }))
 
-const KEPT = 50
+const KEPT = 200
 
 /** An endpoint that acts once for each key, and gives a repeat the first answer. A refusal uses up no key. `act` may not wait. */
-export function oncePerKey<Body>(act: (call: Call<Body>) => unknown) {
-  return (call: Call<Body>) => {
+export function oncePerKey<Call extends { parent: Parent; context: Context }>(act: (call: Call) => unknown) {
+  return (call: Call) => {
     const { parent, context } = call
-    const key = context.req.header(PURCHASE_HEADER)
+    const key = context.req.header(ERRAND_HEADER)
     if (!key) return act(call)
     const request = `${context.req.path} ${key}`
     const earlier = parent.answered.find((known) => known.request === request)

@@ -68,6 +68,14 @@ export class App {
     return this.browser.locator('#phone-layer')
   }
 
+  /** Another app comes before this one, or makes way for it again. */
+  async setHidden(hidden: boolean) {
+    await this.browser.evaluate((value) => {
+      Object.defineProperty(document, 'hidden', { value, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, hidden)
+  }
+
   toast(text: string) {
     return this.browser.locator('.toast', { hasText: text })
   }

@@ -1,6 +1,7 @@
 import type { PkUserRecord } from '../src/api/pk'
 import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
+import { loseNextReply } from './network'
 import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
 
 /** The demo parent's latest battle, which they won. */
@@ -13,6 +14,7 @@ async function latestBattle({ browser, phone }: App) {
 
 test('last season is settled once; then the ranking and the record of the new one', async ({ app, page }) => {
   await app.signIn({ demo: true })
+  await loseNextReply(page, 'settleRank')
   const home = await app.open('pk/index')
   const settlement = app.layer.getByRole('dialog', { name: '赛季结算' })
   await expect(settlement).toContainText(/共对战\s*\d+\s*局/)

@@ -91,16 +91,39 @@ test('a child who finds nobody plays by ear against a robot', async ({ app, page
   await expect(app.page('pk/result').getByText('对战记录')).toBeVisible()
 })
 
-test('a classmate joins a room by its link and by way of signing in; who then leaves pays, the other does not', async ({
+test('a battle whose report gets no answer is reported again, and its result is shown', async ({ app, page }) => {
+  const { id } = await signIn(app, '安安')
+  await setApart(app, [id], { robotAfter: 300, questions: 1 })
+  await page.route('**/pk/submit', (route) => route.fetch().then(() => route.abort()))
+  await page.route('**/getRoomBattleDetail*', (route) => route.abort(), { times: 1 })
+  await app.open('pk/match?model=1')
+  await answer(app, '1/1', true)
+
+  const again = game(app).getByRole('button', { name: '重新提交' })
+  await again.waitFor({ timeout: 20000 })
+  await page.unroute('**/pk/submit')
+  await again.click()
+  const result = app.page('pk/result')
+  await result.getByRole('button', { name: '点击重试' }).click()
+  await expect(result.getByRole('list', { name: '对战记录' }).getByRole('listitem')).toHaveCount(1)
+})
+
+test('a classmate joins a room whose owner took long to send its link, by way of signing in; who then leaves pays, the other does not', async ({
   app,
   classmate,
 }) => {
+  await app.browser.clock.install()
   const owner = await signIn(app, '安安')
   await classmate.browser.request.post('/test/parent', { data: { phone: classmate.phone, ...accountOf('本本') } })
-  await app.open('pk/game?pkModal=pk&model=1')
+  const home = await app.open('pk/index')
+  await home.getByRole('button', { name: /同学PK/ }).click()
+  await app.layer.getByRole('button', { name: '认单词PK' }).click()
   await game(app).getByRole('button', { name: '邀请好友PK' }).click()
   const link = /pk\/game\?\S+/.exec(await app.browser.getByText(/pk\/game\?roomNo=/).innerText())![0]
+  await app.setHidden(true)
+  await app.browser.clock.fastForward(15_000)
   await app.browser.getByRole('button', { name: '发送给朋友' }).click()
+  await app.setHidden(false)
 
   await classmate.open(link)
   await classmate.signInThere()

@@ -5,6 +5,7 @@ import jsQR from 'jsqr'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test, type App } from './app'
 import { paidTrial } from './courses'
+import { loseNextReply, loseReplies } from './network'
 import { pickPhoto } from './settings'
 
 const PRODUCT = 'pkg-extra/course-goods/detail'
@@ -20,13 +21,13 @@ const panelOf = (app: App) => app.layer.getByRole('dialog', { name: '订单支�
 /** Two taps, before the screen can answer the first. */
 const tapTwice = (target: Locator) => target.evaluate((element: HTMLElement) => [element.click(), element.click()])
 
-/** A member with one child and 500 yuan, at the pay panel of a course that costs 108 yuan an hour, from four hours. */
-async function atPanel(app: App, { isWechatBound = true } = {}) {
+/** A member with one child and 500 yuan, or more, at the pay panel of a course that costs 108 yuan an hour, from four hours. */
+async function atPanel(app: App, { isWechatBound = true, yuan = 500 } = {}) {
   const { token } = await app.signIn({
     profile: { roleId: 2 },
     isWechatBound,
     payPassword: digestOf('123456'),
-    moneyLog: [{ id: 1, type: 5, cents: 500_00, time: '2025-01-01 10:00:00' }],
+    moneyLog: [{ id: 1, type: 5, cents: yuan * 100, time: '2025-01-01 10:00:00' }],
     students: [{ id: Number(app.phone), name: '林小满', phone: app.phone, formal: true, isDefault: true }],
   })
   await app.open(`${PRODUCT}?id=2`)
@@ -84,6 +85,7 @@ test("a guest follows a friend's link, signs in, pays a trial lesson and fills i
   await form.getByRole('textbox', { name: '书本版本' }).fill('数学人教')
   await button(page, /^小学数学人教版三年级上/).click()
   await form.getByLabel('对老师要求').fill('多鼓励')
+  await loseNextReply(page, 'addExperienceOrderRemark')
   await button(page, '提交').click()
   await expect(app.page(ORDERS).getByRole('article')).toContainText('真人一对一体验课')
   await expect(button(page, '填写信息')).toHaveCount(0)
@@ -189,14 +191,51 @@ test('the wallet pays once, after a wrong password and a lost reply', async ({ a
   await confirmWith(page, '654321')
   await expect(app.toast('支付密码错误')).toBeVisible()
 
-  await page.route('**/createYeePayOrder', (route) => route.fetch().then(() => route.abort()), { times: 1 })
+  // The result waits for no profile.
+  await page.route('**/getUserInfo*', () => {})
+  await loseNextReply(page, 'createYeePayOrder')
   await confirmWith(page, '123456')
-  await expect.poll(balance).toBe(68)
-  await button(page, '确认').click()
   await expect(app.page(PAID)).toContainText('支付成功购买课时4科目小学英语上课学生林小满')
   expect(await balance()).toBe(68)
   await button(page, '查看订单').click()
   await expect(app.page(ORDERS).getByRole('article')).toHaveCount(1)
+})
+
+test('a payment that nobody knows the end of is found out before another is sent, or when the app starts anew', async ({ app, page }) => {
+  const balance = await atPanel(app, { yuan: 1000 })
+  async function payUnseen() {
+    const arrive = await loseReplies(page, 'createYeePayOrder')
+    await button(page, /^立即支付/).click()
+    await confirmWith(page, '123456')
+    await expect(app.toast('支付还没有结果')).toBeVisible()
+    await arrive()
+  }
+  await payUnseen()
+  await button(page, '取消').click()
+  await button(page, '增加课时').click()
+  await button(page, /^立即支付/).click()
+  await expect(app.toast('上一笔支付已成功')).toBeVisible()
+  await expect(app.page(ORDERS).getByRole('article')).toHaveText([/×4/])
+  expect(await balance()).toBe(568)
+
+  await app.open(`${PRODUCT}?id=2`)
+  await button(page, '立即购买').click()
+  await payUnseen()
+  await page.reload()
+  await expect(app.toast('支付成功')).toBeVisible()
+  expect(await balance()).toBe(136)
+})
+
+test('a balance that shrinks meanwhile stops the payment, and turns into no other', async ({ app, page }) => {
+  await atPanel(app)
+  await page.route('**/getUserInfo*', async (route) => {
+    const { data } = (await (await route.fetch()).json()) as { data: object }
+    await route.fulfill({ json: { code: 0, data: { ...data, points: 100 } } })
+  })
+  await button(page, '立即支付 ￥432.00').click()
+  await expect(app.toast('余额不足，请使用微信支付或组合支付')).toBeVisible()
+  await expect(page.getByRole('radio', { name: /^组合支付（钱包余额扣100/ })).toBeChecked()
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
 })
 
 test('more hours than the balance covers are paid with both, and a failure in WeChat takes nothing', async ({ app, page }) => {
@@ -255,17 +294,23 @@ test('a double tap asks WeChat for its authorisation once', async ({ app, page }
   await expect(button(page, '同意')).toHaveCount(0)
 })
 
-test('a double tap adds a student once', async ({ app, page }) => {
+test('neither a double tap nor a lost reply adds a student twice', async ({ app, page }) => {
   await app.signIn()
   const list = await app.open('pkg-extra/course-goods/student-list')
-  await button(page, '添加上课学生').click()
-  await page.getByLabel('姓名').fill('王小米')
-  await page.getByLabel('联系方式').fill('13800000071')
   let sent = 0
   page.on('request', (request) => request.url().includes('addTemporaryStudent') && sent++)
-  await tapTwice(button(page, '保存'))
+  async function add(name: string) {
+    await button(page, '添加上课学生').click()
+    await page.getByLabel('姓名').fill(name)
+    await page.getByLabel('联系方式').fill('13800000071')
+    await tapTwice(button(page, '保存'))
+  }
+  await add('王小米')
   await expect(list.getByRole('article')).toHaveText([/王小米/])
-  expect(sent).toBe(1)
+  await loseNextReply(page, 'addTemporaryStudent')
+  await add('王小麦')
+  await expect(list.getByRole('article')).toHaveText([/王小米/, /王小麦/])
+  expect(sent).toBe(2)
 })
 
 test('an order left at the cashier leads to the order list, not to a success', async ({ app, page }) => {
@@ -274,7 +319,8 @@ test('an order left at the cashier leads to the order list, not to a success', a
   for (let hours = 4; hours < 28; hours++) await button(page, '增加课时').click()
   await button(page, '立即支付 ￥3024.00').click()
   await button(page, '确定').click()
-  await expect(app.page(ORDERS)).toBeVisible()
+  await expect(app.toast('尚未支付')).toBeVisible()
+  await expect(app.page(ORDERS).getByRole('article')).toContainText('应付 ￥3024')
   expect(await page.evaluate(() => localStorage.getItem('COURSE_PAY_ORDER_ID'))).toBeNull()
 })
 

@@ -34,9 +34,12 @@ test('words of two units are typed, survive a lost connection, and the result op
   await player.getByRole('button', { name: '上一个' }).click()
   await type(app, 't')
 
-  await page.route('**/wordDictationSubmit', (route) => route.abort(), { times: 1 })
-  await Promise.all([app.toast('提交失败，请重试').waitFor(), type(app, 'milc')])
-  await type(app, '')
+  await page.route('**/wordDictationSubmit', (route) => route.fetch().then(() => route.abort()))
+  await type(app, 'milc')
+  const again = player.getByRole('button', { name: '重新提交' })
+  await again.waitFor({ timeout: 20000 })
+  await page.unroute('**/wordDictationSubmit')
+  await again.click()
 
   const result = app.page(RESULT)
   await expect(result).toContainText('恭喜获得1学币')

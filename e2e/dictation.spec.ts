@@ -1,7 +1,8 @@
 import type { Route } from '@playwright/test'
 import dayjs from 'dayjs'
-import type { StudySubmit, WordGroupSession } from '../src/api/wordGroupRecord'
+import type { WordGroupSession } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 import { DICTATION as ROUTE, LEVEL, write, writeAll } from './study'
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
@@ -53,24 +54,29 @@ test('a level with one mistake: stars, coins and a medal; the second time no coi
   expect(await me.json()).toMatchObject({ data: { integral: coins + 10 } })
 })
 
-test('what the network refused is sent again, what it took is not', async ({ app, page }) => {
+test('a level whose reply was lost is handed in once, and its coins are shown', async ({ app, page }) => {
   const { token } = await app.signIn()
   const [word] = (await storeWords(app, token, 1)) as [string]
-  const sent: StudySubmit[] = []
-  await page.route('**/wordUpSubmit', (route) => {
-    sent.push(route.request().postDataJSON() as StudySubmit)
-    return sent.length === 1 ? route.abort() : route.continue()
-  })
+  const answerAgain = await loseReplies(page, 'wordUpSubmit')
   await page.route('**/findUserMedalVO', (route) => route.abort())
   const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
 
   await write(app, word)
-  await expect(screen.getByRole('alert')).toBeVisible()
-  await expect(screen.getByRole('textbox')).toContainText(word)
-  await screen.getByRole('button', { name: '提交' }).click()
+  const again = screen.getByRole('button', { name: '重新提交' })
+  await expect(again).toBeVisible()
+  await answerAgain()
+  const submitted = page.waitForRequest('**/wordUpSubmit')
+  await again.click()
   await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toContainText('1 学币')
-  expect(sent).toHaveLength(2)
-  expect(sent[1]).toMatchObject({ groupId: Number(LEVEL.groupId), reviewId: null, star: 3, trueNUm: 1, source: null })
+  expect((await submitted).postDataJSON()).toMatchObject({
+    groupId: Number(LEVEL.groupId),
+    reviewId: null,
+    star: 3,
+    trueNUm: 1,
+    source: null,
+  })
+  const me = await page.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: token } })
+  expect(await me.json()).toMatchObject({ data: { integral: 1 } })
 })
 
 test('a child who leaves while the level is stored finds its medal the next time', async ({ app, page }) => {

@@ -2,6 +2,7 @@ import type { Locator } from '@playwright/test'
 import { articles, sentencesOf } from '../backend/content/articles'
 import { joinedRecordingOf } from '../backend/media/joined'
 import { expect, test } from './app'
+import { loseNextReply } from './network'
 
 const article = articles[0]!
 const sentences = sentencesOf(article)
@@ -85,6 +86,7 @@ test('an article is follow-read: a score for every word, a late one for its own 
     await readAloud(screen)
     await expect(result).toBeVisible()
   }
+  await loseNextReply(page, 'aiSentenceReadIngSubmit')
   await button(screen, '下一句').click()
   const reward = app.layer.getByRole('dialog', { name: '评分结果' })
   await expect(reward).toContainText(/你在本次分句朗读中获得\s*5\s*个学币/)

@@ -1,5 +1,6 @@
 import type { WordGroupSession, WordPronunciation } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 
 const BOOK = 4101
 const GROUP = 410100101
@@ -85,6 +86,8 @@ test('words are read until all are cleared or spent, for coins once a day', asyn
     const [first, ...others] = words as [WordPronunciation, ...WordPronunciation[]]
     const scores = [...[89, 0, 60].map((score) => ({ text: first.name, score })), ...others.map(({ name }) => ({ text: name, score: 90 }))]
     await page.request.post('/test/speech', { data: { parent: id, answers: scores } })
+    // The first game has counted, though nothing came back.
+    const answerAgain = reward && (await loseReplies(page, 'gameSubmit'))
 
     for (const { text, score } of scores) {
       const card = game.getByRole('region', { name: text, exact: true })
@@ -96,6 +99,12 @@ test('words are read until all are cleared or spent, for coins once a day', asyn
       }).toPass()
       await stop.click()
       await expect(app.toast(`得分：${score}`)).toBeVisible()
+    }
+    if (answerAgain) {
+      const again = game.getByRole('button', { name: '重新提交' })
+      await expect(again).toBeVisible()
+      await answerAgain()
+      await again.click()
     }
     await expect(complete).toContainText('恭喜！你已经完成所有单词')
     if (reward) await expect(complete).toContainText(reward)

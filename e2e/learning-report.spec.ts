@@ -83,6 +83,11 @@ test('the figures follow the month and the book', async ({ app, page }) => {
   await expect(report.getByRole('heading', { name: /学情概览/ })).toContainText(String(new Date().getFullYear() - 1))
   await expect(questionsOf(report)).toHaveText('0')
   await expect(sunburstOf(report)).toHaveCount(0)
+  const reloaded = page.waitForResponse(SITUATION)
+  await app.setHidden(true)
+  await app.setHidden(false)
+  await (await reloaded).finished()
+  await expect(report.getByRole('heading', { name: /学情概览/ })).toContainText(String(new Date().getFullYear() - 1))
   await stepYear(page, 1)
 
   const secondClass = page.waitForRequest(
@@ -111,13 +116,14 @@ test("a failed, an incomplete or a late answer never leaves another report's fig
   await page.route(SITUATION, (route) => route.abort(), { times: 1 })
   await stepBook(page, 2)
   await expect(app.toast('网络错误')).toBeVisible()
+  await expect(report).not.toContainText('坚持学习了')
+  await report.getByRole('button', { name: '点击重试' }).click()
   await expect(report).toContainText('林小满小学语文')
-  await expect(questionsOf(report)).toBeEmpty()
 
   await page.route(SITUATION, (route) => route.fulfill({ json: { code: 200, data: { studyQuestionNumber: 7 } } }), { times: 1 })
   await stepBook(page, -1)
   await expect(app.toast('学情报告数据不完整')).toBeVisible()
-  await expect(questionsOf(report)).toBeEmpty()
+  await expect(questionsOf(report)).toHaveCount(0)
 
   const release = await new Promise<() => Promise<void>>((resolve, reject) => {
     page

@@ -1,5 +1,6 @@
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 import { LessonOnScreen, LEVEL, wordsOfLevel } from './study'
 
 const ROUTE = 'pkg-study/analysis/index'
@@ -9,7 +10,7 @@ async function openLesson(app: App, query: Record<string, string>) {
   return new LessonOnScreen(await app.open(`${ROUTE}?${parameters.join('&')}`))
 }
 
-test('a level from its first word to its submission, which the network refuses once', async ({ app, page }) => {
+test('a level from its first word to its submission, which reaches the server without an answer', async ({ app, page }) => {
   test.slow()
   const words = await wordsOfLevel(app)
   const { id } = await app.signIn()
@@ -32,16 +33,18 @@ test('a level from its first word to its submission, which the network refuses o
   // The word is spelled: a tap on another step does not undo that.
   await lesson.step('选义').click()
 
+  const answerAgain = await loseReplies(page, 'wordReadSubmit')
   // The first word had a wrong answer: it comes back after two others.
   for (const [done, word] of [second, third, first, ...rest].entries()) {
     await expect(lesson.word(word)).toBeVisible()
     await expect(screen.getByText(`${done + 1}/${words.length}`)).toBeVisible()
-    if (word === words.at(-1)) await page.route('**/wordReadSubmit', (route) => route.abort(), { times: 1 })
     await lesson.step('拼写').click()
     await lesson.spell(word)
   }
-  await expect(app.toast('提交失败，请重试')).toBeVisible()
-  await screen.getByRole('button', { name: '重新提交' }).click()
+  const again = screen.getByRole('button', { name: '重新提交' })
+  await expect(again).toBeVisible()
+  await answerAgain()
+  await again.click()
   await expect(app.page('pkg-study/wordrecall/index')).toBeVisible()
   expect(page.url()).toContain(new URLSearchParams(LEVEL).toString())
 })
@@ -133,14 +136,17 @@ test.describe('wrong words of the notebook', () => {
     await expect(page.getByText('即将进入下一个环节')).toHaveCount(0)
   })
 
-  test('stay there when they can not be cleared, and the child hears of it', async ({ app, page }) => {
+  test('leave it once there is a network again, wherever the child is', async ({ app, page }) => {
     const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
     const { lesson, left } = await openMistakes(app, [first])
-    await page.route('**/clearPkUserWordMistake', (route) => route.abort())
+    const address = '**/clearPkUserWordMistake'
+    await page.route(address, (route) => route.abort())
     await lesson.step('拼写').click()
     await lesson.spell(first)
-    await expect(app.toast('提交失败，请重试')).toBeVisible()
-    await expect(app.page('pk/notebook')).toBeVisible()
+    await expect(lesson.screen.getByRole('button', { name: '重新提交' })).toBeVisible()
     expect(await left()).toEqual([first.name])
+    await page.unroute(address)
+    await lesson.screen.getByRole('button', { name: '返回' }).click()
+    await expect(app.page('pk/notebook').getByText('空空如也~')).toBeVisible()
   })
 })

@@ -146,6 +146,24 @@ test('the map shows after a glance at another app, though its levels were on the
   await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
 })
 
+test('the map stays where the child has scrolled it, until another level is the current one', async ({ app, page }) => {
+  await app.signIn(learner(9000, 503))
+  const map = await openMap(app, 9000)
+  const current = map.locator('.ready [aria-current=step]')
+  await expect(current).toBeInViewport()
+  await map.locator('.classics-right').evaluate((area) => area.scrollTo(0, 0))
+  const last = map.getByRole('button', { name: /^100-10/ })
+  await expect(last).toBeInViewport()
+
+  const synced = page.waitForResponse('**/findBookUnitWordGroup?*')
+  await glanceAway(page)
+  await (await synced).finished()
+  await expect(last).toBeInViewport()
+  await page.route('**/selectNowGroup?*', (route) => route.fulfill({ json: { code: 0, data: { wordGroupPage: 3, wordGroupPosition: 1 } } }))
+  await glanceAway(page)
+  await expect(current).toBeInViewport()
+})
+
 test('the map moves on to the new position though a page of levels does not come', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   const current = (await openMap(app, 4101)).locator('.ready [aria-current=step]')

@@ -8,6 +8,9 @@ const COMMISSIONS = 'pkg-extra/institution-course/index'
 
 const button = (within: Locator | Page, name: string) => within.getByRole('button', { name })
 
+/** Waits until what has arrived is on the screen. */
+const drawn = (page: Page) => page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+
 /** Keeps the answers to the requests whose body passes `test` until the result is called. */
 async function holdBack(page: Page, path: string, test: (body: Record<string, unknown>) => boolean) {
   let release = () => {}
@@ -20,7 +23,7 @@ async function holdBack(page: Page, path: string, test: (body: Record<string, un
     const answered = page.waitForEvent('requestfinished', (request) => request.url().endsWith(path))
     release()
     await answered
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+    await drawn(page)
   }
 }
 
@@ -89,6 +92,37 @@ test('lessons that failed to load can be asked for again', async ({ app, page })
   await expect(app.toast('获取课程列表失败')).toBeVisible()
   await button(courses, '点击重试').click()
   await expect(courses.getByRole('article')).toHaveCount(10)
+})
+
+test('without a network nobody is told of no students and no hours, and one tap brings them', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  await page.route('**/oku-api/**', (route) => route.abort())
+  const courses = await app.open(MY_COURSES)
+  const used = button(courses, '已用课时').locator('b')
+  await expect(button(courses, '点击重试')).toBeVisible()
+  await expect(used).toHaveText('-')
+  await expect(courses).not.toContainText('暂无')
+  await page.unroute('**/oku-api/**')
+  await button(courses, '点击重试').click()
+  await expect(courses.getByRole('article')).toHaveCount(10)
+  await expect(used).toHaveText(/[1-9]/)
+})
+
+test('a student who is ticked but not yet confirmed stays so after a call', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  const students = await app.open('pkg-extra/my-course/student-select')
+  const second = students.getByRole('radio').nth(1)
+  await second.click()
+  const asked = page.waitForResponse('**/getStudentByParentId*')
+  await page.evaluate(() => {
+    for (const hidden of [true, false]) {
+      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }
+  })
+  await (await asked).finished()
+  await drawn(page)
+  await expect(second).toBeChecked()
 })
 
 test('a parent without students is told so', async ({ app }) => {

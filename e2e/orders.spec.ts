@@ -113,7 +113,7 @@ test('a required form holds the parent, and loses neither its draft nor its way 
   expect([await stored(page, draftKey), await stored(page, 'PENDING_EXPERIENCE_ORDER_SUBMIT')]).toEqual([null, null])
 })
 
-test('an open order behind a page of finished ones is reached, though the empty page cannot scroll', async ({ app, page }) => {
+test('an open order behind a page of finished ones is found', async ({ app, page }) => {
   await app.signIn()
   await page.route('**/getCourseGoodsOrder', (route) => {
     const { pageNum } = route.request().postDataJSON() as { pageNum: number }
@@ -123,8 +123,6 @@ test('an open order behind a page of finished ones is reached, though the empty 
   const list = await app.open(ORDERS)
   await expect(list.getByRole('article')).toHaveCount(10)
   await list.getByRole('tab', { name: '待收货' }).click()
-  await list.getByText('暂无数据').hover()
-  await page.mouse.wheel(0, 200)
   await expect(list.getByRole('article')).toHaveText([/课程10/])
 })
 

@@ -78,10 +78,20 @@ test('many points with long names leave no label cut or over another', async ({ 
   }
 })
 
-test('an incomplete report says so and shows none of its figures', async ({ app, page }) => {
-  await page.route(REQUEST, (route) => route.fulfill({ json: { code: 200, data: { useTime: 3725, knowledgeHomeworkVOList: [] } } }))
+test('an incomplete report says so and shows none of its figures; one that is shown stays in its place', async ({ app, page }) => {
+  const incomplete = { json: { code: 200, data: { useTime: 3725, knowledgeHomeworkVOList: [] } } }
+  await page.route(REQUEST, (route) => route.fulfill(incomplete), { times: 1 })
   const { report } = await openReport(app)
   await expect(app.toast('获取答卷报告失败')).toBeVisible()
-  await expect(report).toContainText(/用时：00:00:00.*待加强：0/)
-  await expect(report).not.toContainText(/根据本次测评报告分析|未掌握|其他模块/)
+  await expect(report).not.toContainText('用时')
+
+  await report.getByRole('button', { name: '点击重试' }).click()
+  const plan = report.getByRole('heading', { name: '学习方案' })
+  await plan.scrollIntoViewIfNeeded()
+  await page.route(REQUEST, (route) => route.fulfill(incomplete))
+  const reloaded = page.waitForResponse(REQUEST)
+  await app.setHidden(true)
+  await app.setHidden(false)
+  await (await reloaded).finished()
+  await expect(plan).toBeInViewport()
 })

@@ -75,14 +75,11 @@ test('a question goes into the wrong-question book once, and is found there late
   const dialog = page.getByRole('dialog', { name: '重要程度丨错误原因' })
   await dialog.getByRole('radio', { name: '非常重要' }).click()
   await dialog.getByRole('radio', { name: '运算错误' }).click()
-  await button(dialog, '确定').click()
-  await expect(app.toast('网络错误')).toBeVisible()
-  await expect(button(paper, '已添加错题')).toHaveCount(0)
-
   await button(dialog, '确定').evaluate((confirm: HTMLElement) => [confirm.click(), confirm.click()])
   await expect(app.toast('添加成功')).toBeVisible()
   await expect(button(questions.nth(1), '已添加错题')).toBeDisabled()
   expect(sent).toHaveLength(2)
+  expect(sent[1]).toEqual(sent[0])
   expect(sent[1]).toMatchObject({ source: 4, importantLevel: 3, wrongReason: '3' })
 
   await button(questions.first(), '添加错题').click()
@@ -103,7 +100,7 @@ test('an English paper has no report, and shows what the child answered', async 
   await expect(questions.first()).toContainText(/^1\..+我的答案: [A-D√×]+正确答案: [A-D√×]+题目解析: ./)
 })
 
-test('the tabs of all papers ask for their own, and a failed load empties the list', async ({ app, page }) => {
+test('the tabs of all papers ask for their own; papers that did not come are asked for again', async ({ app, page }) => {
   await openPapersOf(app, '英语同步')
   const list = await app.open(`${LIST}?isAll=1`)
   await expect(button(list, '答卷报告').first()).toBeVisible()
@@ -111,8 +108,10 @@ test('the tabs of all papers ask for their own, and a failed load empties the li
   await expect(button(list, '答卷报告')).toHaveCount(0)
   await expect(button(list, '试卷解析').first()).toBeVisible()
 
-  await page.route('**/getAllSchedule', (route) => route.abort())
+  await page.route('**/getAllSchedule', (route) => route.abort(), { times: 1 })
   await list.getByRole('tab', { name: '学生端课程' }).click()
   await expect(app.toast('获取强化训练失败')).toBeVisible()
-  await expect(list).toContainText('暂无数据')
+  await expect(list.getByRole('article')).toHaveCount(0)
+  await list.getByRole('button', { name: '点击重试' }).click()
+  await expect(button(list, '答卷报告').first()).toBeVisible()
 })

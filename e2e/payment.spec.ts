@@ -14,13 +14,14 @@ test('only what was paid is called paid, and it is paid once', async ({ app, pag
   await expect(topUp).toBeEnabled()
   await expect(app.toast('')).toHaveCount(0)
 
-  // The money arrives, but no word of it comes back.
+  // The money arrives, but no word of it comes back: the server knows.
   await page.route('**/yeePay/paid/*', (route) => route.fetch().then(() => route.abort()))
   await topUp.click()
   await answer('支付')
-  await expect(app.toast('微信支付未完成')).toBeVisible()
-  await topUp.click()
   await expect(section).toContainText('余额 ¥0.10')
+  await topUp.click()
+  await answer('支付')
+  await expect(section).toContainText('余额 ¥0.20')
 
   await section.getByRole('button', { name: '收银台充值' }).click()
   await answer('确定')
@@ -36,7 +37,7 @@ test('only what was paid is called paid, and it is paid once', async ({ app, pag
   await cashier.close()
   await answer('确定')
   await expect(app.toast('支付成功')).toBeVisible()
-  await expect(section).toContainText('余额 ¥5000.10')
+  await expect(section).toContainText('余额 ¥5000.20')
 })
 
 test('a form asks for one code and leaves when it is done', async ({ app, page }) => {

@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { App, expect, test } from './app'
+import { loseReplies } from './network'
 
 const CHART = 'pkg-extra/soundmarks/index'
 const LESSON = 'monophthong-learning/monophthong'
@@ -64,22 +65,15 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
     if (place < 8) await button(lesson, '下一个').click()
   }
 
-  let stored = 0
-  await page.route(
-    '**/phoneticSubmit',
-    async (route) => {
-      stored = (await (await route.fetch()).json()).data
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  const answerAgain = await loseReplies(page, 'phoneticSubmit')
   await button(lesson, '下一个').click()
-  await expect(app.toast('提交失败')).toBeVisible()
-  await button(lesson, '下一个').click()
+  await expect(button(lesson, '重新提交')).toBeVisible({ timeout: 20000 })
+  await answerAgain()
+  await button(lesson, '重新提交').click()
   const result = app.page(RESULT)
   await expect(result.getByText('恭喜获得1学币')).toBeVisible()
   await expect(button(result, '/eɪ/ 95分')).toBeVisible()
-  expect(page.url()).toContain(`result=${stored}`)
+  const [, stored] = /result=(\d+)/.exec(page.url())!
   await button(result, '分享海报').click()
   await expect(app.layer.getByRole('dialog', { name: '海报' }).locator('.paper:not(.busy)')).toBeVisible()
   await button(app.layer, '保存海报').click()

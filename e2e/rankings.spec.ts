@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from './app'
+import { loseNextReply } from './network'
 
 const studiedToday = (newWords: number) => ({
   [dayjs().format('YYYY-MM-DD')]: { seconds: 600, newWords, sentences: 0, reviews: 0, readings: 0, done: [] },
@@ -67,6 +68,7 @@ test('a shareholder binds a city, changes it once, and no more', async ({ app, p
   await expect(row(first)).toBeDisabled()
   const second = await free.innerText()
   await free.click()
+  await loseNextReply(page, 'updateBindAddress')
   await submit.click()
   await expect(city).toContainText(`四川省-${second}`)
   await city.click()

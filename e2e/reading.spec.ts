@@ -1,9 +1,10 @@
 import { readFile } from 'node:fs/promises'
-import type { Page, Route } from '@playwright/test'
+import type { Route } from '@playwright/test'
 import dayjs from 'dayjs'
 import { articleById, sentencesOf } from '../backend/content/articles'
 import type { WrongQuestionQuery } from '../src/api/aiReading'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 
 const GUIDE = 'pkg-study/reading-guide/index'
 const HUB = 'ai-reading/introduction'
@@ -33,11 +34,11 @@ async function answerFrom(app: App, from: number) {
   }
 }
 
-const setHidden = (page: Page, hidden: boolean) =>
-  page.evaluate((value) => {
-    Object.defineProperty(document, 'hidden', { value, configurable: true })
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, hidden)
+/** A look at another app. */
+async function glanceAway(app: App) {
+  await app.setHidden(true)
+  await app.setHidden(false)
+}
 
 test('from the guide through a quiz with one mistake to the cleared wrong question', async ({ app, page }) => {
   test.slow()
@@ -86,27 +87,34 @@ test('from the guide through a quiz with one mistake to the cleared wrong questi
   expect(await me.json()).toMatchObject({ data: { integral: 4 } })
 })
 
-test('a quiz that could not be sent keeps its answers, and is sent once however often it is pressed', async ({ app, page }) => {
+test('a quiz whose replies are lost counts once, and shows what it has earned', async ({ app, page }) => {
   await signIn(app)
-  const sent: Route[] = []
-  await page.route('**/aiQuestionSubmit', (route) => void (sent.push(route) === 1 && route.abort()))
+  const sent: unknown[] = []
+  page.on('request', (request) => request.url().endsWith('/aiQuestionSubmit') && sent.push(request.postDataJSON()))
+  const findReplies = await loseReplies(page, 'aiQuestionSubmit')
   const quiz = await app.open(`${QUIZ}?mode=readingQuestions&id=${ID}`)
   await answerFrom(app, 0)
-  await expect(app.toast('网络错误')).toBeVisible()
+  await expect(app.toast('阅读练习提交还没有结果')).toBeVisible()
 
-  await quiz.getByRole('button', { name: '完成答题' }).dblclick()
-  await expect.poll(() => sent.length).toBe(2)
-  expect(sent[1]!.request().postDataJSON()).toMatchObject({
-    aiReadingId: ID,
-    categoryType: 1,
-    number: 5,
-    num: 5,
-    wrongQuestion: 0,
-    bookId: 4101,
-  })
-  await sent[1]!.continue()
-  await expect(app.page(RESULT)).toContainText(/5\s*个学币/)
-  expect(sent).toHaveLength(2)
+  await findReplies()
+  await quiz.getByRole('button', { name: '重新提交' }).dblclick()
+  await expect(app.page(RESULT)).toContainText(/恭喜你.*5\s*个学币/)
+  expect(sent).toHaveLength(5)
+  expect(new Set(sent.map((work) => JSON.stringify(work))).size).toBe(1)
+  expect(sent[0]).toMatchObject({ aiReadingId: ID, categoryType: 1, number: 5, num: 5, wrongQuestion: 0, bookId: 4101 })
+})
+
+test('a quiz that ends without a connection, and is left, counts once there is one', async ({ app, page }) => {
+  await signIn(app)
+  await app.open(`${HUB}?id=${ID}`)
+  await press(app, HUB, '阅读练习')
+  await expect(app.page(QUIZ).getByText(ARTICLE.readingQuestions[0]!.title)).toBeVisible()
+  await page.route('**/oku-api/**', (route) => route.abort())
+  await answerFrom(app, 0)
+  await expect(app.page(QUIZ)).toContainText('都做完啦')
+  await press(app, QUIZ, '返回')
+  await page.unroute('**/oku-api/**')
+  await expect(app.toast('阅读练习提交成功')).toBeVisible()
 })
 
 test('a set without questions leads back to the article', async ({ app, page }) => {
@@ -116,14 +124,20 @@ test('a set without questions leads back to the article', async ({ app, page }) 
   await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
 })
 
-test('an article list that cannot be loaded leads back to the guide, where no unit is chosen any more', async ({ app, page }) => {
+test('an article list that did not come is asked for again, and the guide keeps the chosen unit', async ({ app, page }) => {
   await signIn(app)
-  await page.route('**/getAiReadingArticles', (route) => route.abort())
+  await page.route('**/getAiReadingArticles', (route) => route.abort(), { times: 1 })
   const guide = await app.open(GUIDE)
   await guide.getByRole('checkbox', { name: 'Unit 2' }).click()
   await press(app, GUIDE, '开始阅读训练')
-  await expect(app.toast('网络错误')).toBeVisible()
-  await expect(guide.getByRole('checkbox', { name: 'Unit 2' })).not.toBeChecked()
+  const list = app.page('ai-reading/index')
+  await list.getByRole('button', { name: '点击重试' }).click()
+  await expect(list).toContainText('已加载全部')
+
+  const reloaded = page.waitForResponse('**/selectUnitWordBook*')
+  await press(app, 'ai-reading/index', '返回')
+  await (await reloaded).finished()
+  await expect(guide.getByRole('checkbox', { name: 'Unit 2' })).toBeChecked()
 })
 
 test('the guide shows the textbook that was chosen from it', async ({ app }) => {
@@ -136,7 +150,10 @@ test('the guide shows the textbook that was chosen from it', async ({ app }) => 
   await expect(guide.getByRole('checkbox', { name: 'Unit 1 At the zoo' })).not.toBeChecked()
 })
 
-test('the wrong-question book pages on after a failure, filters, and refreshes when pulled', async ({ app, page }) => {
+test('the wrong-question book pages on after a failure, keeps what is unfolded, filters, and refreshes when pulled', async ({
+  app,
+  page,
+}) => {
   await signIn(app)
   const asked: WrongQuestionQuery[] = []
   let offline = false
@@ -160,6 +177,12 @@ test('the wrong-question book pages on after a failure, filters, and refreshes w
   await scrollTo(1e5)
   await expect(rows).toHaveCount(15)
   await expect(book.getByText('没有更多数据了')).toBeAttached()
+
+  await rows.last().getByRole('button', { name: '展开' }).click()
+  const known = asked.length
+  await glanceAway(app)
+  await expect.poll(() => asked.slice(known).map(({ pageNum }) => pageNum)).toEqual([1, 2])
+  await expect(rows.last().getByRole('button', { name: '收起' })).toBeInViewport()
 
   await press(app, BOOK, '全部')
   await app.layer.getByText('已清理').click()
@@ -186,7 +209,7 @@ test('the wrong-question book pages on after a failure, filters, and refreshes w
   await expect(rows).toHaveCount(1)
 })
 
-test('a translation survives a lost connection, is compared, and can be begun anew', async ({ app, page }) => {
+test('a translation outlasts a lost connection and the app, is compared, and can be begun anew', async ({ app, page }) => {
   test.slow()
   await signIn(app)
   await app.open(`${HUB}?id=${ID}`)
@@ -203,33 +226,50 @@ test('a translation survives a lost connection, is compared, and can be begun an
   await field.fill('100% 是猫 & 狗')
   await press(app, TRANSLATION, '提交')
   await expect(screen).toContainText(sentences[0]!.chinese)
-  await setHidden(page, true)
-  await setHidden(page, false)
+  await glanceAway(app)
   await expect(screen).toContainText(sentences[1]!.english)
   await field.fill('写了一半')
   await press(app, TRANSLATION, '返回')
+  await page.reload()
   await press(app, HUB, '文章翻译')
   await expect(field).toHaveValue('写了一半')
-  await page.unroute('**/aiSentenceTranslateOut')
 
-  const saved = page.waitForResponse('**/aiSentenceTranslateOut')
-  for (const { chinese } of sentences.slice(1)) {
-    await field.fill(chinese)
+  for (const sentence of sentences.slice(1)) {
+    await field.fill(sentence.chinese)
     await press(app, TRANSLATION, '提交')
+    if (sentence === sentences.at(-1)) await glanceAway(app)
     await press(app, TRANSLATION, '下一句')
   }
   const firstRow = app.page(COMPARISON).getByRole('listitem').first()
   await expect(firstRow).toContainText('100% 是猫 & 狗')
-  await saved
-  const reloaded = page.waitForResponse('**/getAiQuestion*')
-  await press(app, COMPARISON, '返回')
-  await (await reloaded).finished()
-  await press(app, HUB, '文章翻译')
-  await expect(firstRow).toContainText('100% 是猫 & 狗')
+  await page.unroute('**/aiSentenceTranslateOut')
+  for (const toTheServer of [true, false]) {
+    const reloaded = page.waitForResponse('**/getAiQuestion*')
+    await press(app, COMPARISON, '返回')
+    await (await reloaded).finished()
+    const saved = toTheServer && page.waitForResponse('**/aiSentenceTranslateOut')
+    await press(app, HUB, '文章翻译')
+    await expect(firstRow).toContainText('100% 是猫 & 狗')
+    await saved
+  }
 
   await press(app, COMPARISON, '重新翻译')
   await expect(screen).toContainText(sentences[0]!.english)
   await expect(field).toHaveValue('')
+})
+
+test('what is typed before the article has come stays, behind what was saved', async ({ app, page }) => {
+  await signIn(app)
+  const field = (await app.open(`${TRANSLATION}?id=${ID}`)).getByRole('textbox')
+  await expect(app.page(TRANSLATION)).toContainText(sentencesOf(ARTICLE)[0]!.english)
+  await field.fill('这是')
+  const asked: Route[] = []
+  await page.route('**/getAiQuestion*', (route) => void asked.push(route))
+  await page.reload()
+  await field.fill('猫')
+  await expect.poll(() => asked.length).toBe(1)
+  await asked[0]!.continue()
+  await expect(field).toHaveValue('这是猫')
 })
 
 test('the questions are printed as a PDF; an expired login is not saved as one', async ({ app, page }) => {
@@ -251,10 +291,13 @@ for (const [route, text] of [
   [`${HUB}?id=${ID}`, ARTICLE.englishTitle],
   [`ai-reading/article?id=${ID}`, ARTICLE.englishTitle],
   [`${TRANSLATION}?id=${ID}`, sentencesOf(ARTICLE)[0]!.english],
+  [`${QUIZ}?mode=readingQuestions&id=${ID}`, ARTICLE.readingQuestions[0]!.title],
 ] as const) {
-  test(`${route} asks again for an article that did not come`, async ({ app, page }) => {
+  test(`${route} asks again for an article that came empty`, async ({ app, page }) => {
     await signIn(app)
-    await page.route('**/getAiQuestion*', (request) => request.abort(), { times: 1 })
+    await page.route('**/getAiQuestion*', (request) => request.fulfill({ json: { code: 0, data: { id: ID, paragraphs: [] } } }), {
+      times: 1,
+    })
     const screen = await app.open(route)
     await screen.getByRole('button', { name: '点击重试' }).click()
     await expect(screen).toContainText(text)

@@ -1,7 +1,9 @@
+import type { TextSentenceList } from '../src/api/sentence'
 import { bookById } from '../backend/content'
 import { sentenceTextsOf } from '../backend/content/sentences'
 import { joinedRecordingOf } from '../backend/media/joined'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 
 const MAP = 'pkg-study/juzilearning/index'
 const BUILDER = 'pkg-study/sentence-builder/index'
@@ -49,9 +51,12 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
 
   await builder.getByRole('button', { name: '返回' }).click()
   await map.getByRole('button', { name: '开始闯关' }).click()
-  await page.route('**/conjunctionsSubmit', (request) => request.abort(), { times: 1 })
+  const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
   for (let place = 2; place < sentences.length; place++) await build(app, place)
-  await builder.getByRole('button', { name: '重新提交' }).click()
+  const again = builder.getByRole('button', { name: '重新提交' })
+  await expect(again).toBeVisible()
+  await answerAgain()
+  await again.click()
 
   const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
   await expect(cleared).toContainText(/连词成句关卡中获得\s*6\s*学币.*Unit 1 Pets at home/)
@@ -75,6 +80,49 @@ test('a map whose levels did not come has none to start', async ({ app, page }) 
   const map = await app.open(MAP)
   await map.getByRole('button', { name: '开始闯关' }).click()
   await expect(app.toast('暂无进行中的关卡')).toBeVisible()
+})
+
+test('levels that did not come are asked for again, and stay where the child has scrolled them', async ({ app, page }) => {
+  await app.signIn({ bookId: BOOK.bookId })
+  await app.store({ booklist: BOOK })
+  await page.route('**/findUnitTestVO?*', (request) => request.abort(), { times: 1 })
+  const map = await app.open(MAP)
+  await map.getByRole('button', { name: '加载失败，点击重试' }).click()
+  const first = map.getByRole('button', { name: /^1 / })
+  await expect(first).toBeInViewport()
+
+  await map.locator('.area').evaluate((area) => area.scrollTo(0, 0))
+  await expect(first).not.toBeInViewport()
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  await expect(app.page(BUILDER)).toBeVisible()
+  const reloaded = page.waitForResponse('**/findUnitTestVO?*')
+  await page.goBack()
+  await (await reloaded).finished()
+  await expect(map).toBeVisible()
+  await expect(first).not.toBeInViewport()
+})
+
+test('a level that was left before its outcome was known is cleared, and begins anew', async ({ app, page }) => {
+  await page.route('**/findTextSentenceList?*', async (route) => {
+    const reply = await route.fetch()
+    const { data, ...envelope } = (await reply.json()) as { data: TextSentenceList }
+    await route.fulfill({ response: reply, json: { ...envelope, data: { ...data, list: data.list.slice(0, 2) } } })
+  })
+  await app.signIn({ bookId: BOOK.bookId })
+  await app.store({ booklist: BOOK })
+  const map = await app.open(MAP)
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
+  for (const place of [0, 1]) await build(app, place)
+  const builder = app.page(BUILDER)
+  await expect(builder.getByText('都做完啦，正在提交')).toBeVisible()
+  await builder.getByRole('button', { name: '返回' }).click()
+  await expect(map).toBeVisible()
+  await answerAgain()
+  await expect(app.toast('句子关卡提交成功')).toBeVisible()
+  const level = map.getByRole('button', { name: '1 3颗星' })
+  await level.click()
+  await expect(builder.getByText(sentences[0]!.chinese)).toBeVisible()
 })
 
 test('the builder without a level says so, and leads back', async ({ app }) => {

@@ -1,4 +1,5 @@
 import { expect, test, type App } from './app'
+import { loseNextReply } from './network'
 import { fillCard, fillIdentity, fillRealName, pickPhoto, press, REAL_NAME_PAGE, setPayPassword, waitForReview } from './settings'
 
 const MENU = 'pkg-extra/settings/index'
@@ -78,6 +79,7 @@ test('a forgotten password is reset from the login page', async ({ app }) => {
 for (const atHand of [true, false]) {
   test(`the phone is changed ${atHand ? 'with' : 'without'} the old one, and then not again`, async ({ app }) => {
     const { id } = await app.signIn()
+    if (!atHand) await loseNextReply(app.browser, 'updateParentInfo')
     const phone = app.phone.replace(/^139/, '158')
     const changes = sentTo(app, '/updateParentInfo')
     const menu = await app.open(MENU)
@@ -130,7 +132,7 @@ test('a new name and avatar are saved together, unless the name is not allowed',
   expect(changes).toEqual([{ id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }])
 })
 
-test('the real-name form is kept as a draft, sent with photos and bank, and approved', async ({ app }) => {
+test('the real-name form is kept as a draft, sent once with photos and bank, and approved', async ({ app }) => {
   const { token } = await app.signIn()
   const applications = sentTo(app, '/applyRealName')
   const menu = await app.open(MENU)
@@ -143,6 +145,7 @@ test('the real-name form is kept as a draft, sent with photos and bank, and appr
   await openForm()
   await press(form, '下一步')
   await fillCard(app)
+  await loseNextReply(app.browser, 'applyRealName')
   await press(form, '提交认证')
   await expect(app.toast('实名认证已提交（待审核）')).toBeVisible()
   await expect(form.getByLabel('姓名')).toBeDisabled()

@@ -8,7 +8,7 @@ export const CARD_NUMBER = '6217000000008884'
 
 const PHOTO = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==', 'base64')
 
-export const press = (within: Locator | Page, name: string) => within.getByRole('button', { name }).click()
+export const press = (within: Locator | Page, name: string | RegExp) => within.getByRole('button', { name }).click()
 
 /** Gives a picture to the phone's picker, which `open` opens. */
 export async function pickPhoto(app: App, open: () => Promise<unknown>) {

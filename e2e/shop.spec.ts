@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test } from './app'
-import { loseNextReply } from './network'
+import { loseNextReply, loseReplies } from './network'
 import { setPayPassword } from './settings'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
@@ -78,25 +78,36 @@ test('the first exchange leads to setting a pay password, and goes on where it w
   await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
 })
 
-test('an exchange whose reply was lost is charged once, and the next one anew', async ({ app, page }) => {
+test('an exchange that the parent no longer waits for is charged once and told, and the next one is a new one', async ({ app, page }) => {
   const { id } = await app.signIn({ coins: 200, payPassword: digestOf('123456') })
   await app.store({ selectedAddress: { ...HOME, userId: id } })
   const mall = await app.open('pages/shop/shopIndex')
   await tap(page, /铅笔/)
-  await loseNextReply(page, 'createOrder')
-  for (const isLost of [true, false]) {
+  async function exchange() {
     await tap(page, '立即兑换')
     await tap(page, '立即支付 (40学币)')
     await page.getByPlaceholder('请输入支付密码').fill('123456')
     await tap(page, '确认')
-    if (isLost) {
-      await tap(page, '确定')
-      await tap(page, '确认')
-    }
-    await page.getByRole('dialog', { name: '兑换成功' }).getByRole('button', { name: '返回' }).click()
   }
+  const balance = mall.getByRole('region', { name: '我的学币' }).locator('p')
+  const arrive = await loseReplies(page, 'createOrder')
+  await exchange()
+  await tap(page, '取消')
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   await tap(page, '返回')
-  await expect(mall.getByRole('region', { name: '我的学币' }).locator('p')).toHaveText('120')
+  await expect(mall).toBeVisible()
+  await arrive()
+  await expect(app.toast('兑换成功')).toBeVisible()
+  await expect(balance).toHaveText('160')
+
+  // Loaded anew, the page has to find its price.
+  await tap(page, /铅笔/)
+  await page.reload()
+  await exchange()
+  await page.getByRole('dialog', { name: '兑换成功' }).getByRole('button', { name: '返回' }).click()
+  await app.open('pages/shop/shopIndex')
+  await expect(balance).toHaveText('120')
 })
 
 test('a guest browses the mall, whose next page is asked for again after a failure', async ({ app, page }) => {
@@ -135,6 +146,7 @@ test('addresses are added, changed, made the default, copied and deleted', async
   await pick('苏州市')
   await pick('姑苏区')
   await tap(page, '确定')
+  await loseNextReply(page, 'insertUserAddress')
   await tap(page, '保存')
   await expect(rows).toHaveText([/乐乐妈妈.*默认地址/, /外婆.*江苏省苏州市姑苏区月牙巷 6 号.*设为默认/])
 
@@ -155,6 +167,7 @@ test('addresses are added, changed, made the default, copied and deleted', async
   await tap(page, '保存')
   await expect(rows.first()).toHaveText(/姑苏区100% 巷 & 7 号.*默认地址/)
 
+  await loseNextReply(page, 'deleteUserAddress')
   await rows.last().getByText('删除').click()
   await tap(page, '确定')
   await expect(rows).toHaveText([/外婆/])

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
-import { expect, test, type App } from './app'
+import { App, expect, test } from './app'
+import { fillCard, fillIdentity, press, REAL_NAME_PAGE } from './settings'
 
 const WALLET = '/pkg-extra/wallet/index?from=login'
 const LEVELS = 'pkg-study/wordlearning/index'
@@ -92,6 +93,66 @@ test('a login that ended on another phone says so and returns to the page after 
   await expect(app.toast('您的账号已被其他设备登录，请重新登录')).toBeVisible()
   await signInByCode(app)
   await expect(app.page(LEVELS)).toBeVisible()
+})
+
+/** Sends a filled-in real-name form just after the account was signed in on another phone. */
+async function sendFormWithoutLogin(app: App) {
+  await app.signIn(role)
+  const form = app.page(REAL_NAME_PAGE)
+  await press(await app.open('pkg-extra/settings/index'), '实名认证')
+  await press(app.browser.getByRole('dialog'), '立即认证')
+  await fillIdentity(app)
+  await press(form, '下一步')
+  await fillCard(app)
+  await app.browser.request.post('/test/parent', { data: { phone: app.phone } })
+  await press(form, '提交认证')
+  await expect(app.page('pages/login/index')).toBeVisible()
+  return form
+}
+
+test('after signing in again, a parent goes on in the very form that was left, and sends it', async ({ app, page }) => {
+  const form = await sendFormWithoutLogin(app)
+  await app.signInThere()
+  const sent = page.waitForRequest('**/applyRealName')
+  await press(form, '提交认证')
+  expect((await sent).postDataJSON()).toMatchObject({ idCard: '11010119880808001X', bankCode: 'CCB' })
+  await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
+})
+
+test('another parent who signs in finds no page of the earlier one', async ({ app, page, request }) => {
+  const form = await sendFormWithoutLogin(app)
+  const other = new App(page, app.phone.replace(/^139/, '137'))
+  await request.post('/test/parent', { data: { phone: other.phone, ...role } })
+  await other.signInThere()
+  await expect(form.getByLabel('姓名')).toHaveValue('')
+  await expect(page.locator('.phone-page')).toHaveCount(1)
+  await page.goBack()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('a guest who signs in to choose an address chooses it once, and goes on with the order', async ({ app, page, request }) => {
+  const signedIn = await request.post('/test/parent', { data: { phone: app.phone, ...role } })
+  const { token } = (await signedIn.json()) as { token: string }
+  const address = { name: '乐乐妈妈', phone: '13900001111', detailedAddress: '幸福路 1 号', isDefault: 1 }
+  await request.post('/oku-api/parent/insertUserAddress', { data: address, headers: { authorization: `Bearer ${token}` } })
+
+  await press(await app.open('pages/shop/shopIndex'), /铅笔/)
+  await press(page, '立即兑换')
+  await press(page, '增加数量')
+  await press(page, '请选择收货地址')
+  await app.signInThere()
+  await press(page, /乐乐妈妈/)
+  await expect(page.getByRole('dialog', { name: '选择地址' })).toContainText('幸福路 1 号')
+  await expect(page.getByRole('button', { name: '立即支付 (80学币)' })).toBeVisible()
+})
+
+test('a guest who does not sign in is back where they came from', async ({ app, page }) => {
+  const me = await app.open('pages/me/me')
+  await press(me, '学习记录')
+  await expect(app.page('pages/login/index')).toBeVisible()
+  await page.goBack()
+  await expect(me).toBeVisible()
+  await expect(page.locator('.phone-page')).toHaveCount(1)
 })
 
 test('the diagnosis log shows a failed request without its secrets, copies it and is cleared', async ({ app, page, context }) => {

@@ -131,6 +131,26 @@ test('a formed team is announced once, and its members are shown, also after a r
   await expect(app.page(MEMBERS).getByText('加入日期')).toHaveCount(7)
 })
 
+test('a team that was formed meanwhile is the one that its notice leads to', async ({ app, page }) => {
+  await app.signIn()
+  const past = (id: number) => ({ id, teamNum: `p${id}`, memberList: [{ name: `团长${id}` }] })
+  let teams = [past(1)]
+  await page.route(/getTeamMessage/, (route) => answer(route, teams[1] && { id: 2 }))
+  await page.route(/getHistoryTeamInfo/, async (route) => {
+    if (teams[1]) await new Promise((resolve) => setTimeout(resolve, 500))
+    await answer(route, { list: teams, total: teams.length })
+  })
+  const loaded = page.waitForResponse(/getHistoryTeamInfo/)
+  await app.open(TEAM)
+  await loaded
+  await press(page, '邀请好友')
+  await expect(app.page(INVITE)).toBeVisible()
+  teams = [past(2), past(1)]
+  await page.goBack()
+  await press(page, '查看团队')
+  await expect(app.page(MEMBERS).getByText('团长2')).toBeVisible()
+})
+
 test('past teams load on inside their card, and hand their members over even when storage is full', async ({ app, page }) => {
   await app.signIn()
   const teams = Array.from({ length: 15 }, (_, id) => ({ id, teamNum: `p${id}`, memberList: [{ name: `团长${id}` }] }))

@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { bookById, groupsOf } from '../backend/content'
 import { expect, test } from './app'
+import { loseReplies } from './network'
 
 const WORDS = groupsOf(bookById(600)!).flatMap(({ words }) => words)
 const meaningOf = (name: string) => WORDS.find((word) => word.name === name)!.paraphrase
@@ -25,7 +26,7 @@ async function answer(study: Locator, names: string[]) {
   }
 }
 
-test('a newcomer learns a unit, leaves and resumes, and is led to its challenge', async ({ app }) => {
+test('a newcomer learns a unit, leaves and resumes, and is led to its challenge after a lost reply', async ({ app, page }) => {
   test.slow()
   await app.signIn()
   await (await app.open('pkg-extra/textbook/index')).getByText('极速体验').click()
@@ -50,7 +51,11 @@ test('a newcomer learns a unit, leaves and resumes, and is led to its challenge'
     .filter({ hasNotText: meaningOf('dog') })
     .first()
     .click()
+  const answerAgain = await loseReplies(page, 'wordStudySubmit')
   await answer(study, 'dog panda cat dog panda cat rabbit dog elephant rabbit dog elephant'.split(' '))
+  await expect(button(study, '重新提交')).toBeVisible({ timeout: 20000 })
+  await answerAgain()
+  await button(study, '重新提交').click()
   await button(app.layer, '立即前往').click()
   await button(app.page('trial-class/challenge'), '返回').click()
   await expect(picker.getByRole('checkbox', { name: /animals/ })).toBeChecked()
@@ -78,7 +83,7 @@ test('the quiz of one group leads to the card of the next, where the child is fo
   await expect(study).toContainText('2/5')
 })
 
-test('a challenge is answered, handed in after a failure, and found again in detail and records', async ({ app, page }) => {
+test('a challenge is answered, handed in although the app was closed, and found again in detail and records', async ({ app, page }) => {
   await app.signIn()
   const picker = await app.open('trial-class/index')
   await picker.getByRole('checkbox', { name: /animals/ }).click()
@@ -100,14 +105,13 @@ test('a challenge is answered, handed in after a failure, and found again in det
     .first()
     .click()
 
-  async function handIn() {
-    await button(challenge, '答题卡').click()
-    await button(app.layer, '交卷').click()
-    await button(app.layer, '确认').click()
-  }
-  await page.route('**/wordTestPaper/submit', (route) => route.abort(), { times: 1 })
-  await Promise.all([app.toast('网络错误').waitFor(), handIn()])
-  await handIn()
+  await button(challenge, '答题卡').click()
+  await button(app.layer, '交卷').click()
+  const answerAgain = await loseReplies(page, 'wordTestPaper/submit')
+  await button(app.layer, '确认').click()
+  await expect(button(challenge, '重新提交')).toBeVisible({ timeout: 20000 })
+  await answerAgain()
+  await page.reload()
 
   const result = app.page('trial-class/result')
   await expect(result).toContainText('80 分')
@@ -120,8 +124,7 @@ test('a challenge is answered, handed in after a failure, and found again in det
   await expect(detail.getByAltText('错误')).toBeVisible()
   await expect(detail.getByAltText('正确')).toBeHidden()
 
-  await button(detail, '返回').click()
-  await button(result, '返回').click()
+  await app.open('trial-class/index')
   await button(picker, '测试记录').click()
   await app
     .page('trial-class/record')
@@ -131,7 +134,7 @@ test('a challenge is answered, handed in after a failure, and found again in det
 })
 
 for (const [route, text, leadsTo] of [
-  ['trial-class/test', '单词加载失败', 'trial-class/test'],
+  ['trial-class/test', '还没有选择单元', 'trial-class/test'],
   ['trial-class/detail', '从“测试记录”里打开', 'trial-class/detail'],
   ['trial-class/result', '暂无测试记录', 'trial-class/record'],
   ['trial-class/challenge', '单词学习', 'pages/index/index'],

@@ -3,11 +3,11 @@ import { bookById } from '../backend/content'
 import { wordsOfUnit } from '../backend/rules/units'
 import { expect, test, type App } from './app'
 import { learner } from './learner'
+import { loseReplies } from './network'
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
 const UNIT = bookById(BOOK.bookId)!.units[0]!
 const WORDS = wordsOfUnit(UNIT)
-const SUBMIT = '**/wordGroupRecord/unitWordSubmit'
 
 class TestOnScreen {
   constructor(readonly app: App) {}
@@ -75,21 +75,32 @@ test('through the gate: three tests, one of them failed at first, open the next 
   await expect(app.page('pk/notebook').getByText(WORDS[6]!.name, { exact: true })).toBeVisible()
 })
 
-test('a test whose submission loses its answer is sent again with all words, and stored once', async ({ app, page }) => {
+test('a finished test whose replies were lost goes on to its report when it is opened again, and is stored once', async ({ app, page }) => {
   await app.signIn()
   await app.store({ booklist: BOOK })
-  await page.route(SUBMIT, (route) => route.fetch().then(() => route.abort()), { times: 1 })
   const exam = new TestOnScreen(app)
-
+  const answerAgain = await loseReplies(page, 'unitWordSubmit')
   await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
   await exam.take(exam.pick)
-  await expect(app.toast('网络错误')).toBeVisible()
-  const sent = page.waitForRequest(SUBMIT)
-  await exam.press('提交')
-  expect((await sent).postDataJSON()).toMatchObject({ bookId: '4101', unitId: `${UNIT.id}`, testType: '3' })
-  await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
+  await expect(exam.screen.getByRole('button', { name: '重新提交' })).toBeVisible({ timeout: 20000 })
 
+  await answerAgain()
+  await page.reload()
+  await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
   await expect((await app.open('unit-test/record')).getByRole('article')).toHaveCount(1)
+})
+
+test('a call in the middle of a test costs no word', async ({ app, page }) => {
+  await page.clock.install()
+  await app.signIn()
+  const screen = await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
+  await expect(screen.getByRole('radio')).toHaveCount(4)
+  await app.setHidden(true)
+  await page.clock.runFor(600_000)
+  await app.setHidden(false)
+  await expect(screen).toContainText(`1/${WORDS.length}`)
+  await page.clock.runFor(10_000)
+  await expect(screen).toContainText(`2/${WORDS.length}`)
 })
 
 test("a unit's word list is printed as it is switched, and opens", async ({ app, page }) => {

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { testWords } from '../backend/content/vocabulary'
 import type { VocabAnswerSubmit, VocabTestTurn } from '../src/api/vocabTest'
 import { expect, test, type App } from './app'
+import { loseReplies } from './network'
 
 const INTRO = 'pkg-study/cihuitest/ceshi'
 const TEST = 'pkg-study/cihuitest/ceshia'
@@ -76,21 +77,24 @@ test('a word left alone for ten seconds counts as unknown', async ({ app, page: 
   await expect(page.locator('.bad')).toHaveText('1错误')
 })
 
-test('an answer that the network lost is sent again by the next tap', async ({ app, page: browser }) => {
+test('an answer whose replies are lost is sent again, at last by a tap, and counts once', async ({ app, page: browser }) => {
   const { page, turn, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   await browser.clock.runFor(2000)
-  await browser.route('**/vocabTest/submit', (route) => route.abort(), { times: 1 })
+  const answerAgain = await loseReplies(browser, 'vocabTest/submit')
   await meaning(rightOf(turn)).click()
   const again = page.getByRole('button', { name: '没有连上，点这里再试' })
-  await expect(again).toBeVisible()
+  await expect(async () => {
+    await browser.clock.runFor(1000)
+    expect(await again.isVisible()).toBe(true)
+  }).toPass()
   await browser.clock.runFor(30_000)
-  await expect(page.getByRole('timer')).toHaveText('8s')
-  expect(sent).toHaveLength(1)
+  expect(sent).toHaveLength(4)
+  await answerAgain()
 
   const next = nextTurn()
   await meaning('不认识').click()
   const following = await next
-  expect(sent[1]).toEqual(sent[0])
+  expect(sent).toEqual(Array(5).fill(sent[0]))
   expect(following.correctCount).toBe(1)
   await expect(again).toBeHidden()
   await expect(page.getByRole('timer')).toHaveText('10s')

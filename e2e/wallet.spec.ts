@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { App, expect, test } from './app'
-import { loseNextReply } from './network'
+import { loseNextReply, loseReplies } from './network'
 import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForReview } from './settings'
 
 const WALLET = 'pkg-extra/wallet/index'
@@ -23,11 +23,9 @@ async function enterPayPassword(app: App, password: string) {
   await press(dialog(app, '请输入支付密码'), '确认')
 }
 
-/** The server acts on the first try, of which the parent sees only a failure. */
+/** The server acts on the first try, and is asked again for its answer. */
 async function payAcrossLostReply(app: App, endpoint: string) {
   await loseNextReply(app.browser, endpoint)
-  await enterPayPassword(app, PAY_PASSWORD)
-  await expect(app.toast('网络错误')).toBeVisible()
   await enterPayPassword(app, PAY_PASSWORD)
 }
 
@@ -66,7 +64,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await press(sheet, '确认充值')
   await press(dialog(app, '请完成支付'), '确定')
   await expect(sheet).toBeHidden()
-  expect(await app.toast('').count()).toBe(0)
+  await expect(app.toast('尚未支付')).toBeVisible()
 
   await press(wallet, '充值记录')
   const record = app.page('pkg-extra/wallet/recharge-record')
@@ -152,10 +150,7 @@ test('a gift, its receipt and a withdrawal count once when their replies are los
   await expect(gift).toContainText('可赠送余额 200')
 
   await press(gift, '去领取')
-  await expect(app.toast('网络错误')).toBeHidden()
   await loseNextReply(app.browser, 'usedPointsTransfer')
-  await press(app.page(RECEIVE), '立即领取')
-  await expect(app.toast('网络错误')).toBeVisible()
   await press(app.page(RECEIVE), '立即领取')
   await expect(balance(app)).toHaveText('300')
 
@@ -167,6 +162,31 @@ test('a gift, its receipt and a withdrawal count once when their replies are los
   await press(form, '提交申请')
   await payAcrossLostReply(app, 'applyPointWithdraw')
   await expect(balance(app)).toHaveText('280')
+})
+
+test('a gift whose reply never came is told when its page was left, and the next of the same sum is a new one', async ({ app }) => {
+  await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
+  const wallet = await app.open(WALLET)
+  const gift = app.page(GIFT)
+  async function give() {
+    await press(wallet, '余额赠送')
+    await gift.getByLabel('请输入赠送余额').fill('100')
+    await press(gift, '立即赠送')
+    await enterPayPassword(app, PAY_PASSWORD)
+  }
+  const arrive = await loseReplies(app.browser, 'createPointsTransfer')
+  await give()
+  await expect(app.toast('余额赠送还没有结果')).toBeVisible()
+  await arrive()
+  await press(dialog(app, '请输入支付密码'), '取消')
+  await press(gift, '返回')
+  await expect(app.toast('余额赠送成功')).toBeVisible()
+  await expect(balance(app)).toHaveText('200')
+
+  await give()
+  await press(app.page('pkg-extra/wallet/point-success'), '返回')
+  await expect(gift).toContainText('可赠送余额 100')
+  await expect(gift.getByRole('listitem')).toHaveCount(2)
 })
 
 test('a gift reaches a friend who signs in on the way', async ({ app, browser, request }) => {
@@ -217,7 +237,7 @@ test('what failed leaves no pay password, gift code or card number in the log or
   await page.route('**/usedPointsTransfer*', (route) => route.abort())
   await press(gift, '去领取')
   await press(app.page(RECEIVE), '立即领取')
-  await expect(app.toast('网络错误')).toBeVisible()
+  await expect(app.toast('余额领取还没有结果')).toBeVisible()
 
   await page.route('**/applyPointWithdraw', (route) => route.fulfill({ status: 502 }))
   const form = await app.open('pkg-extra/wallet/bank-withdraw?points=5')

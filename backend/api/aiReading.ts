@@ -17,11 +17,11 @@ aiReading.get('/getAiWordByReadingId', ({ query }) => articleOf(query.id).words.
 
 aiReading.get('/aiQuestionPdf', ({ query }) => printWorksheet(articleOf(query.id)))
 
-aiReading.post<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), readRound(body)))
+aiReading.once<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), readRound(body)))
 
 aiReading.post<WrongQuestionQuery>('/searchAiWrongQuestionPage', ({ parent, body }) => paged(wrongQuestionsOf(parent, body), body))
 
-aiReading.post<{ aiReadingId: unknown; num: unknown; useTime: number }>('/aiSentenceReadIngSubmit', ({ parent, body }) =>
+aiReading.once<{ aiReadingId: unknown; num: unknown; useTime: number }>('/aiSentenceReadIngSubmit', ({ parent, body }) =>
   finishFollowReading(parent, articleOf(body.aiReadingId), body),
 )
 

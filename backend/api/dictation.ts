@@ -32,7 +32,7 @@ dictation.post<DictationConfig>('/updateUserDictationConfig', ({ parent, body })
 
 dictation.get('/wordIdsCheck', ({ parent, query }) => unpaidWords(parent, (query.ids ?? '').split(',').map(Number)).length)
 
-dictation.post<DictationSubmit>('/wordDictationSubmit', ({ parent, body }) => storeDictation(parent, body))
+dictation.once<DictationSubmit>('/wordDictationSubmit', ({ parent, body }) => storeDictation(parent, body))
 
 function levelLog(learner: Parent, id: number, { groupId, useTime, wordGroupCode }: LevelResult): DictationLog {
   const { bookId, unitId, words } = groupOf(groupId)

@@ -11,11 +11,11 @@ experience.get('/selectWordByUnitId', ({ parent, query }) => resumeTrialUnit(par
 
 experience.post<ExperienceWordStudyDTO[]>('/wordStudyOut', ({ parent, body }) => savePlace(parent, body))
 
-experience.post<TrialStudySubmit>('/wordStudySubmit', ({ parent, body }) => finishTrialUnit(parent, trialUnitOf(body.unitId), body.useTime))
+experience.once<TrialStudySubmit>('/wordStudySubmit', ({ parent, body }) => finishTrialUnit(parent, trialUnitOf(body.unitId), body.useTime))
 
 experience.get('/wordTestPaper/start', ({ parent, query }) => setPaper(parent, trialUnitOf(query.unitId)))
 
-experience.post<TrialPaperSubmit>('/wordTestPaper/submit', ({ parent, body }) => handIn(parent, body))
+experience.once<TrialPaperSubmit>('/wordTestPaper/submit', ({ parent, body }) => handIn(parent, body))
 
 experience.get('/wordTestPaper/report', ({ parent, query }) => reportOf(parent, query.paperId))
 

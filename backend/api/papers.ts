@@ -31,4 +31,4 @@ papers.get('/paperInfo/:id', ({ parent, id, query }) => paperAlone(parent, id, q
 
 papers.get('/englishPaperInfo/:id/:studentId', ({ parent, id, context }) => englishPaper(parent, id, context.req.param('studentId')))
 
-papers.post<WrongQuestionRequest>('/addWrongQuestion', ({ parent, body }) => markQuestion(parent, body))
+papers.once<WrongQuestionRequest>('/addWrongQuestion', ({ parent, body }) => markQuestion(parent, body))

@@ -7,7 +7,7 @@ export const phonetic = new Group('/phonetic')
 phonetic.get('/selectPhoneticAll', ({ parent, context }) => chartOf(parent, `${new URL(context.req.url).origin}/files`))
 phonetic.get('/selectWordByIds', ({ query }) => relatedWords(query.wordIds))
 phonetic.post<PhoneticScores>('/phoneticSubmitStudyOut', ({ parent, body }) => void keepScores(parent, body))
-phonetic.post<PhoneticScores & { useTime: number }>('/phoneticSubmit', ({ parent, body }) => storeLesson(parent, body))
+phonetic.once<PhoneticScores & { useTime: number }>('/phoneticSubmit', ({ parent, body }) => storeLesson(parent, body))
 
 // A shared link opens for anyone.
 phonetic.guest.get('/selectPhoneticLog', ({ query }) => lessonResult(query.userId, query.phoneticId))

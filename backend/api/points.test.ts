@@ -87,6 +87,7 @@ test('requests at once never spend the same money, nor fetch the same gift', asy
   const [{ data: code }, { msg }, withdrawn] = await Promise.all([giver.give('120.5'), giver.give('100'), giver.withdraw(TO_CARD)])
   expect([msg, withdrawn]).toEqual(['余额不足', '余额不足'])
   expect(await Promise.all([one.receive(code.toLowerCase()), other.receive(code)])).toEqual(['操作成功', '该兑换码已被使用'])
+  expect(await one.receive(code)).toBe('您已领取')
   expect(await giver.gift()).toMatchObject({ code, points: 120.5, status: 1 })
   expect([await giver.balance(), await one.balance(), await other.balance()]).toEqual([29.5, 270.5, 150])
 })

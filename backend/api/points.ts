@@ -2,7 +2,6 @@ import type { PointLogItem } from '@/api/points'
 import type { PageQuery } from '@/api/records'
 import type { PointWithdrawRequest } from '@/api/withdrawals'
 import { Group, paged } from '../group'
-import { oncePerKey } from '../repeats'
 import { catchUp } from '../rules/wallet/catchUp'
 import { giftsOf, makeGift, receiveGift } from '../rules/wallet/gifts'
 import { yuanOf } from '../rules/wallet/money'
@@ -18,18 +17,9 @@ points.post<PageQuery>('/getPointsList', ({ parent, body }) => {
   return paged(log.reverse(), body)
 })
 
-points.post<PointWithdrawRequest>(
-  '/applyPointWithdraw',
-  oncePerKey(({ parent, body }) => askForWithdrawal(catchUp(parent), body)),
-)
+points.once<PointWithdrawRequest>('/applyPointWithdraw', ({ parent, body }) => askForWithdrawal(catchUp(parent), body))
 points.get('/getPointWithdrawList', ({ parent, query }) => paged(withdrawalsOf(catchUp(parent)), query))
 
-points.post(
-  '/createPointsTransfer',
-  oncePerKey(({ parent, query }) => makeGift(catchUp(parent), query.points, query.payPassword)),
-)
+points.once('/createPointsTransfer', ({ parent, query }) => makeGift(catchUp(parent), query.points, query.payPassword))
 points.get('/getPointsTransfer', ({ parent, query }) => paged(giftsOf(catchUp(parent)), query))
-points.post(
-  '/usedPointsTransfer',
-  oncePerKey(({ parent, query }) => receiveGift(parent, query.code)),
-)
+points.once('/usedPointsTransfer', ({ parent, query }) => receiveGift(parent, query.code))

@@ -13,6 +13,6 @@ sentence.post<SentenceProgress>('/syncSubmitStudyOut', ({ parent, body }) =>
   keepRound(parent, sentenceTextOf(body.bookId, body.syncTextUnitId), body.list, body.useTime),
 )
 
-sentence.post<SentenceSubmit>('/conjunctionsSubmit', ({ parent, body }) =>
+sentence.once<SentenceSubmit>('/conjunctionsSubmit', ({ parent, body }) =>
   finishSentenceLevel(parent, sentenceTextOf(body.bookId, body.syncTextUnitId), body),
 )

@@ -4,7 +4,6 @@ import type { PageQuery } from '@/api/records'
 import type { CoinOrderRequest } from '@/api/shop'
 import { Group, paged } from '../group'
 import { Refusal } from '../refusal'
-import { oncePerKey } from '../repeats'
 import { coinChangesOf } from '../rules/coinSources'
 import { allGoods } from '../rules/shop/goods'
 import { coinOrdersOf, exchange } from '../rules/shop/orders'
@@ -18,10 +17,7 @@ shop.get('/getIntegralList', ({ parent, query }) => paged(coinChangesOf(parent),
 
 shop.guest.post<PageQuery>('/goods/selectGoods', ({ body, context }) => paged(allGoods(filesOf(context)), body))
 
-shop.post<CoinOrderRequest>(
-  '/goods/createOrder',
-  oncePerKey(({ parent, body }) => exchange(parent, body)),
-)
+shop.once<CoinOrderRequest>('/goods/createOrder', ({ parent, body }) => exchange(parent, body))
 
 shop.post<CoinOrderQuery>('/goods/selectGoodsOrders', ({ parent, body, context }) => {
   const wanted = Array.isArray(body.statusList) ? body.statusList.map(Number) : []

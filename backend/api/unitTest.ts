@@ -10,7 +10,7 @@ export const unitTest = new Group('/wordGroupRecord')
 
 unitTest.get('/unitWordTest', ({ parent, query }) => ({ wordTestVOList: beginTest(parent, unitIn(query)) }))
 
-unitTest.post<UnitTestSubmit>('/unitWordSubmit', ({ parent, body }) =>
+unitTest.once<UnitTestSubmit>('/unitWordSubmit', ({ parent, body }) =>
   handInTest(parent, unitIn(body), { testType: testTypeOf(body.testType), useTime: body.useTime, answers: body.unitWordTestLogDTOList }),
 )
 

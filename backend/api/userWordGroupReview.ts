@@ -53,7 +53,7 @@ userWordGroupReview.get('/wordGroupReviewUp', ({ parent, query }) => {
 })
 
 /** A submission that comes twice, its first reply lost on the way, succeeds without a second reward. */
-userWordGroupReview.post<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
+userWordGroupReview.once<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
   const reviewId = Number(body.reviewId)
   const review = parent.reviews.find(({ id }) => id === reviewId)
   if (!review) {

@@ -32,7 +32,7 @@ wordGroupRecord.get('/wordUp', ({ parent, query }) => {
   return sessionOf(group, groupProgress(parent, group).isFinish)
 })
 
-wordGroupRecord.post<{ groupId: unknown; useTime: number }>('/wordReadSubmit', ({ parent, body }) =>
+wordGroupRecord.once<{ groupId: unknown; useTime: number }>('/wordReadSubmit', ({ parent, body }) =>
   finishLevel(parent, groupOf(body.groupId), Math.max(Math.round(Number(body.useTime)) || 0, 0)),
 )
 
@@ -43,7 +43,7 @@ wordGroupRecord.post<StudyTodayQuery>('/findStudyToday', ({ parent, body }) =>
 const coinsClaimed = ({ trueNUm }: StudySubmit, most: number) => Math.min(Math.max(Math.floor(Number(trueNUm)) || 0, 0), most)
 
 /** The coins come first: whether the group was done today decides them. */
-wordGroupRecord.post<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
+wordGroupRecord.once<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
   const group = groupOf(body.groupId)
   const isPaid = doneToday(parent, { businessId: group.id, ...DICTATION }).length > 0
   if (!isPaid) earnCoins(parent, coinsClaimed(body, group.words.length), '单词听写')
@@ -52,7 +52,7 @@ wordGroupRecord.post<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
 })
 
 /** The pronunciation game pays once a day for each level, the matching game every time. Neither counts as study time. */
-wordGroupRecord.post<StudySubmit>('/gameSubmit', ({ parent, body }) => {
+wordGroupRecord.once<StudySubmit>('/gameSubmit', ({ parent, body }) => {
   const group = groupOf(body.groupId)
   if (body.source !== PRONUNCIATION_GAME && body.source !== MATCH_GAME) throw new Refusal('没有这个游戏')
   const item = { bookId: group.bookId, businessId: group.id, source: body.source }
@@ -76,6 +76,6 @@ wordGroupRecord.get('/findUserPoster', ({ parent }): UserPoster => ({
 
 wordGroupRecord.get('/getUserUnitWordMistake', ({ parent, query }) => mistakesOf(parent, unitNotebook(query.unitId), query))
 
-wordGroupRecord.post<{ wordIds: unknown; unitId: unknown }>('/clearUnitTestWordMistake', ({ parent, body }) =>
+wordGroupRecord.once<{ wordIds: unknown; unitId: unknown }>('/clearUnitTestWordMistake', ({ parent, body }) =>
   clearMistakes(parent, unitNotebook(body.unitId), body.wordIds),
 )

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import type { UserProfile } from '@/api/parent'
-import { PayOrderStatus, PayOrderType, PURCHASE_HEADER, type CourseOrderRequest, type YeePayOrderResult } from '@/api/payments'
+import { ERRAND_HEADER } from '@/api/records'
+import { PayOrderStatus, PayOrderType, type CourseOrderRequest, type YeePayOrderResult } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
 import type { Paged } from '@/api/records'
 import { backend } from '../app'
@@ -33,7 +34,7 @@ function newBuyer() {
   bookMoney(client.parent, BALANCE, MoneyReason.Adjustment)
   demoRealName(client.parent)
   const order = (body: object, key = '') =>
-    client.post<YeePayOrderResult>('/parent/yeePay/createYeePayOrder', body, { [PURCHASE_HEADER]: key })
+    client.post<YeePayOrderResult>('/parent/yeePay/createYeePayOrder', body, { [ERRAND_HEADER]: key })
   const latest = async () => (await client.get<Paged<RechargeLogItem>>('/parent/points/addPointLog')).data.list[0]!
   return { ...client, order, latest }
 }

@@ -1,10 +1,10 @@
 import type { Context } from 'hono'
-import { PayOrderStatus, PURCHASE_HEADER, type YeePayOrderRequest } from '@/api/payments'
+import { ERRAND_HEADER } from '@/api/records'
+import { PayOrderStatus, type YeePayOrderRequest } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
 import type { RefundRequest } from '@/api/yeePay'
 import { Group, paged } from '../group'
 import { cashierPage } from '../media/cashier'
-import { oncePerKey } from '../repeats'
 import { catchUp } from '../rules/wallet/catchUp'
 import { yuanOf } from '../rules/wallet/money'
 import { askForRefund, centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
@@ -17,13 +17,10 @@ export const yeePay = new Group('/parent')
 yeePay.post('/bindOpenId', ({ parent, query }) => bindWechat(parent, query.openCode))
 
 yeePay.post<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context: { req } }) =>
-  howToPay(parent, placeOrder(catchUp(parent), body, req.header(PURCHASE_HEADER)), req.url),
+  howToPay(parent, placeOrder(catchUp(parent), body, req.header(ERRAND_HEADER)), req.url),
 )
 
-yeePay.post<RefundRequest>(
-  '/yeePay/refund',
-  oncePerKey(({ parent, body }) => askForRefund(catchUp(parent), body)),
-)
+yeePay.once<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(catchUp(parent), body))
 
 yeePay.get('/points/addPointLog', ({ parent, query }) => {
   const orders = paymentsOf(parent).map(({ id, type, method, status, cents, remark, createTime }): RechargeLogItem => {

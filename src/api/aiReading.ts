@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpDelete, httpGet, httpPost } from '@/http/http'
 import { request } from '@/phone/request'
 import type { Id, Paged, PageQuery } from './records'
@@ -151,10 +152,11 @@ export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiRe
 export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/aiSentenceDeleteLog/${id}`)
 
 /** `num` are the coins: 5 the first time today, else 0. */
-export const aiSentenceReadIngSubmit = (data: { bookId: Id; aiReadingId: Id; num: number; useTime: number }) =>
-  httpPost<unknown>('/aiReading/aiSentenceReadIngSubmit', data)
+export const aiSentenceReadIngSubmit = errand<{ bookId: Id; aiReadingId: Id; num: number; useTime: number }>(
+  '/aiReading/aiSentenceReadIngSubmit',
+)
 
-export const aiQuestionSubmit = (data: AiQuizSubmit) => httpPost<unknown>('/aiReading/aiQuestionSubmit', data)
+export const aiQuestionSubmit = errand<AiQuizSubmit>('/aiReading/aiQuestionSubmit')
 
 export const searchAiWrongQuestionPage = (data: WrongQuestionQuery) =>
   httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)

@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import type { CurrentBook } from './bookUnit'
 import type { Id, Paged, PageQuery } from './records'
@@ -99,7 +100,7 @@ export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpP
 export const wordIdsCheck = (data: { ids: Id[] }) => httpGet<unknown>('/dictation/wordIdsCheck', data)
 
 /** Answers the id of the stored dictation. */
-export const wordDictationSubmit = (data: DictationSubmit) => httpPost<number>('/dictation/wordDictationSubmit', data)
+export const wordDictationSubmit = errand<DictationSubmit, number>('/dictation/wordDictationSubmit')
 
 /** Levels and dictations keep their results in one place: the asker knows which kind the id is of. */
 export const selectDictationLog = <Result extends DictationLog | DictationResult = DictationLog>(data: { userId: Id; dictationId: Id }) =>

@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import type { DictationUnit } from './dictation'
 import type { Id, Paged, PageQuery } from './records'
@@ -117,12 +118,12 @@ export const selectWordByUnitId = (unitId: Id) => httpGet<TrialUnitWords>('/expe
 /** Saves the place: one entry for each word of the group. */
 export const wordStudyOut = (data: ExperienceWordStudyDTO[]) => httpPost<unknown>('/experience/wordStudyOut', data)
 
-export const wordStudySubmit = (data: TrialStudySubmit) => httpPost<unknown>('/experience/wordStudySubmit', data)
+export const wordStudySubmit = errand<TrialStudySubmit>('/experience/wordStudySubmit')
 
 /** Sets a new paper. */
 export const wordTestPaper = (data: { unitId: Id }) => httpGet<TrialTestPaper | null>('/experience/wordTestPaper/start', data)
 
-export const submit = (data: TrialPaperSubmit) => httpPost<unknown>('/experience/wordTestPaper/submit', data)
+export const submit = errand<TrialPaperSubmit>('/experience/wordTestPaper/submit')
 
 export const report = (data: { paperId: Id }) => httpGet<TrialTestReport>('/experience/wordTestPaper/report', data)
 

@@ -1,4 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
+import { errand } from './errand'
 import type { Id, PageQuery } from './records'
 
 /* The training papers that a lesson gives a child. */
@@ -191,4 +192,4 @@ export const getPaperInfo = (paperId: Id, studentId: Id) => httpGet<TrainingPape
 export const getEnglishPaperInfo = (paperId: Id, studentId: Id) =>
   httpGet<TrainingPaper | null>(pathOf('englishPaperInfo', paperId, studentId))
 
-export const addWrongQuestion = (request: WrongQuestionRequest) => httpPost<unknown>(pathOf('addWrongQuestion'), request)
+export const addWrongQuestion = errand<WrongQuestionRequest>(pathOf('addWrongQuestion'))

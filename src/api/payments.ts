@@ -69,8 +69,3 @@ export interface YeePayOrderResult {
   wxPayParams?: WxPayParams
   payUrl?: string
 }
-
-/** Names a purchase, or whatever else moves money or coins, so that the server knows it when it is sent again after a lost reply. */
-export const PURCHASE_HEADER = 'Idempotency-Key'
-
-export const purchaseHeader = (key?: string) => (key ? { [PURCHASE_HEADER]: key } : undefined)

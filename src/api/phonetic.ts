@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import type { Id } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
@@ -54,7 +55,7 @@ export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/select
 export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<RelatedWord[]>('/phonetic/selectWordByIds', data)
 
 /** Answers the id of the stored lesson. */
-export const phoneticSubmit = (data: PhoneticScores & { useTime: number }) => httpPost<number>('/phonetic/phoneticSubmit', data)
+export const phoneticSubmit = errand<PhoneticScores & { useTime: number }, number>('/phonetic/phoneticSubmit')
 
 /** Keeps what was scored when the lesson is left. */
 export const phoneticSubmitStudyOut = (data: PhoneticScores) => httpPost<unknown>('/phonetic/phoneticSubmitStudyOut', data)

@@ -1,5 +1,6 @@
-import { httpGet, httpPost } from '@/http/http'
-import { purchaseHeader, type PaymentMethod, type PayOrderStatus, type PayOrderType } from './payments'
+import { httpGet, httpPost, type HttpOptions } from '@/http/http'
+import { errand } from './errand'
+import type { PaymentMethod, PayOrderStatus, PayOrderType } from './payments'
 import type { Id, Paged, PageQuery } from './records'
 import type { PointWithdrawRecord, PointWithdrawRequest } from './withdrawals'
 
@@ -39,8 +40,7 @@ export interface RechargeLogItem {
 /** Newest first. */
 export const getPointsList = (page: PageQuery) => httpPost<Paged<PointLogItem>>('/parent/points/getPointsList', { income: 0, ...page })
 
-export const applyPointWithdraw = (data: PointWithdrawRequest, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/points/applyPointWithdraw', data, undefined, purchaseHeader(purchaseKey))
+export const applyPointWithdraw = errand<PointWithdrawRequest>('/parent/points/applyPointWithdraw')
 
 export const getPointWithdrawList = (params: PageQuery) =>
   httpGet<Paged<PointWithdrawRecord>>('/parent/points/getPointWithdrawList', params)
@@ -48,11 +48,12 @@ export const getPointWithdrawList = (params: PageQuery) =>
 export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTransfer>>('/parent/points/getPointsTransfer', params)
 
 /** `payPassword` is the MD5 digest. The answer is the gift's code, or holds it. */
-export const createPointsTransfer = (params: { points: string; payPassword: string }, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/points/createPointsTransfer', undefined, params, purchaseHeader(purchaseKey))
+export const createPointsTransfer = errand<{ points: string; payPassword: string }>('/parent/points/createPointsTransfer', {
+  inQuery: true,
+})
 
-export const usedPointsTransfer = (params: { code: string }, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/points/usedPointsTransfer', undefined, params, purchaseHeader(purchaseKey))
+export const usedPointsTransfer = errand<{ code: string }>('/parent/points/usedPointsTransfer', { inQuery: true })
 
 /** Newest first. */
-export const getAddPointLog = (params: PageQuery) => httpGet<Paged<RechargeLogItem>>('/parent/points/addPointLog', params)
+export const getAddPointLog = (params: PageQuery, options?: Partial<HttpOptions>) =>
+  httpGet<Paged<RechargeLogItem>>('/parent/points/addPointLog', { ...params }, undefined, options)

@@ -12,3 +12,6 @@ export interface Paged<T> {
   total: number
   totalPage: number
 }
+
+/** Names what counts once, so that the server knows it when it is sent again after a lost reply. */
+export const ERRAND_HEADER = 'Idempotency-Key'

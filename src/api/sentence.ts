@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import type { Id, Paged, PageQuery } from './records'
 
@@ -59,7 +60,7 @@ export interface SentenceProgress extends Round {
   list: Pick<TextSentence, 'isFinish' | 'sentenceId'>[]
 }
 
-export const conjunctionsSubmit = (data: SentenceSubmit) => httpPost<unknown>('/wordGroupRecord/conjunctionsSubmit', data)
+export const conjunctionsSubmit = errand<SentenceSubmit>('/wordGroupRecord/conjunctionsSubmit')
 
 /** Keeps what was built when the level is left. */
 export const syncSubmitStudyOut = (data: SentenceProgress) => httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)

@@ -1,5 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
-import { purchaseHeader } from './payments'
+import { errand } from './errand'
 import type { Paged, PageQuery } from './records'
 
 /* Coins, and the gifts that they buy. */
@@ -43,10 +43,9 @@ export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsTyp
   httpPost<Paged<ShopGoods>>('/parent/goods/selectGoods', { goodsType: goodsType ?? null, isFine: isFine ?? 1, pageNum, pageSize })
 
 /** The shop tells of a refusal itself. */
-export const createOrder = (params: CoinOrderRequest, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/goods/createOrder', params, undefined, purchaseHeader(purchaseKey), {
-    hideErrorToast: true,
-    hideBizErrorToast: true,
-  })
+export const createOrder = errand<CoinOrderRequest>('/parent/goods/createOrder', {
+  hideErrorToast: true,
+  hideBizErrorToast: true,
+})
 
 export const getIntegralList = (params: PageQuery) => httpGet<Paged<CoinLedgerEntry>>('/parent/getIntegralList', params)

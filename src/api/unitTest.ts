@@ -1,4 +1,5 @@
-import { httpGet, httpPost } from '@/http/http'
+import { errand } from './errand'
+import { httpGet } from '@/http/http'
 import type { Id, Paged, PageQuery } from './records'
 import type { PronunciationMode } from './wordGroupRecord'
 
@@ -91,7 +92,7 @@ export interface UnitTestSubmit extends UnitQuery {
 export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: UnitTestWord[] }>('/wordGroupRecord/unitWordTest', data)
 
 /** Answers the id of the stored test. */
-export const unitWordSubmit = (data: UnitTestSubmit) => httpPost<number>('/wordGroupRecord/unitWordSubmit', data)
+export const unitWordSubmit = errand<UnitTestSubmit, number>('/wordGroupRecord/unitWordSubmit')
 
 export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTestResult>('/wordGroupRecord/unitWordTesDetail', data)
 

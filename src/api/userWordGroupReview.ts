@@ -1,4 +1,5 @@
-import { httpGet, httpPost } from '@/http/http'
+import { errand } from './errand'
+import { httpGet } from '@/http/http'
 import type { CurrentBook } from './bookUnit'
 import type { Id, Paged, PageQuery } from './records'
 import type { StudySubmit, WordGroupSession } from './wordGroupRecord'
@@ -34,4 +35,4 @@ export const selectUserWordGroupReviewByBookId = (data: { bookId: Id }) =>
 export const wordGroupReviewUp = (data: { phoneticCategory: '1'; reviewId: Id }) =>
   httpGet<WordGroupSession>('/userWordGroupReview/wordGroupReviewUp', data)
 
-export const wordGroupReviewSubmit = (data: StudySubmit) => httpPost<unknown>('/userWordGroupReview/wordGroupReviewSubmit', data)
+export const wordGroupReviewSubmit = errand<StudySubmit>('/userWordGroupReview/wordGroupReviewSubmit')

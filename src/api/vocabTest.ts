@@ -1,4 +1,5 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet } from '@/http/http'
+import { errand } from './errand'
 import type { Id } from './records'
 
 export interface VocabTestChoice {
@@ -36,4 +37,4 @@ export interface VocabAnswerSubmit {
 }
 
 export const vocabTeststart = () => httpGet<VocabTestTurn>('/vocabTest/start')
-export const vocabTestsubmit = (data: VocabAnswerSubmit) => httpPost<VocabTestTurn>('/vocabTest/submit', data)
+export const vocabTestsubmit = errand<VocabAnswerSubmit, VocabTestTurn>('/vocabTest/submit')

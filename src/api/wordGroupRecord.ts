@@ -1,3 +1,4 @@
+import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import { request, type Reply } from '@/phone/request'
 import type { Id, Paged, PageQuery } from './records'
@@ -185,14 +186,16 @@ export const wordUp = (data: GroupQuery) => httpGet<WordGroupSession>('/wordGrou
 export const wordGroupRecord = wordUp
 
 /** Answers the id of the stored level result. */
-export const wordReadSubmit = (data: { bookId: Id; unitId: Id; groupId: Id; useTime: number; wordGroupCode: string }) =>
-  httpPost<number>('/wordGroupRecord/wordReadSubmit', data)
+export const wordReadSubmit = errand<{ bookId: Id; unitId: Id; groupId: Id; useTime: number; wordGroupCode: string }, number>(
+  '/wordGroupRecord/wordReadSubmit',
+)
 
-export const wordUpSubmit = (data: StudySubmit) => httpPost<unknown>('/wordGroupRecord/wordUpSubmit', data)
-export const gameSubmit = (data: StudySubmit) => httpPost<unknown>('/wordGroupRecord/gameSubmit', data)
+export const wordUpSubmit = errand<StudySubmit>('/wordGroupRecord/wordUpSubmit')
+export const gameSubmit = errand<StudySubmit>('/wordGroupRecord/gameSubmit')
 
-/** Not empty when the item was already done today. */
-export const findStudyToday = (data: StudyTodayQuery) => httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data)
+/** Not empty when the item was already done today. Asked in the background: nobody is told when no answer comes. */
+export const findStudyToday = (data: StudyTodayQuery) =>
+  httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data, undefined, undefined, { unanswered: '' })
 
 /** The earlier unit whose test opens this one. */
 export const selectUnitTestStatusByUpUnitId = (data: UnitQuery) =>
@@ -210,8 +213,7 @@ export const selectWordNumByBookId = (data: { bookId: Id }) => httpGet<BookWordN
 export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: MistakeOrder }) =>
   httpGet<Paged<WordMistakes>>('/wordGroupRecord/getUserUnitWordMistake', data)
 
-export const clearUnitTestWordMistake = (data: UnitQuery & { wordIds: Id[] }) =>
-  httpPost<unknown>('/wordGroupRecord/clearUnitTestWordMistake', data)
+export const clearUnitTestWordMistake = errand<UnitQuery & { wordIds: Id[] }>('/wordGroupRecord/clearUnitTestWordMistake')
 
 /** The word list of a unit, or of the whole book without one, as a PDF. Its failures show no message: the page that saves the file tells them. */
 export async function exportWordPdf(data: UnitQuery & WordListColumns) {

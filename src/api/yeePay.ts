@@ -1,12 +1,12 @@
 import { httpPost } from '@/http/http'
-import { purchaseHeader, type YeePayOrderRequest } from './payments'
+import { errand } from './errand'
+import type { YeePayOrderRequest } from './payments'
 import type { Id } from './records'
 
 export const getYeePayOrderSource = () => 1
 
 /** The answer is for `invokeYeePayPayment` to read. */
-export const createYeePayOrder = (params: YeePayOrderRequest, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/yeePay/createYeePayOrder', params, undefined, purchaseHeader(purchaseKey))
+export const createYeePayOrder = errand<YeePayOrderRequest>('/parent/yeePay/createYeePayOrder')
 
 export interface RefundRequest {
   orderId: Id
@@ -15,8 +15,7 @@ export interface RefundRequest {
   payPassword: string
 }
 
-export const refundYeePay = (data: RefundRequest, purchaseKey?: string) =>
-  httpPost<unknown>('/parent/yeePay/refund', data, undefined, purchaseHeader(purchaseKey))
+export const refundYeePay = errand<RefundRequest>('/parent/yeePay/refund')
 
 /** Binds the WeChat account that gave this code, for paying. */
 export const bindOpenId = (openCode: string) => httpPost<unknown>('/parent/bindOpenId', undefined, { openCode })

@@ -1,15 +1,18 @@
 import { createPinia } from 'pinia'
-import { createApp, h } from 'vue'
+import { createApp, h, watch } from 'vue'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
-import { interceptNavigation, startPages, topPage, whenPageFails } from '@/phone/pages'
+import { interceptNavigation, showPagesTo, startPages, topPage, whenPageFails } from '@/phone/pages'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
+import { getLoggedInUserId } from '@/shared/account/inviter'
 import { tabbarStore } from '@/shared/navigation/tabbar'
+import { lookForUnseenPayment } from '@/shared/payment/unseenPayment'
 import { connectSession } from '@/store/token'
+import { useUserStore } from '@/store/user'
 import '@/phone/phone.css'
 import { guardPortrait } from './portrait'
 import { askPrivacy } from './privacy'
@@ -39,10 +42,13 @@ export async function start() {
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
   app.use(createPinia())
   connectSession()
+  const user = useUserStore()
+  watch(() => getLoggedInUserId(user.userInfo), showPagesTo, { immediate: true, flush: 'sync' })
   app.mount('#app')
   const mayStart = await askPrivacy().catch(offerRestart)
   if (!mayStart) return
   guardPortrait()
   if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
+  void lookForUnseenPayment()
   if (import.meta.env.PROD) warmUp(routes)
 }

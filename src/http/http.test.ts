@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
-import { openPage, pageStack, relaunch, startPages } from '@/phone/pages'
+import { goBack, openPage, pageStack, relaunch, startPages } from '@/phone/pages'
 import { interceptRequests } from '@/phone/request'
 import { hideToast, screen } from '@/phone/screen'
 import { emptyPage } from '@/phone/testing'
@@ -121,7 +121,28 @@ describe('an expired login', () => {
     expect(session.logout).not.toHaveBeenCalled()
     expect(toastText()).toBeUndefined()
     await httpGet('/list').catch(() => {})
-    expect(session.logout).toHaveBeenCalledOnce()
+    expect(toastText()).toBe('用户未登录')
+    expect(session.logout).not.toHaveBeenCalled()
+  })
+
+  test('is no news to a guest whose page sent something as it closed', async () => {
+    answer(401, { code: 2004 })
+    let sent: Promise<unknown> | undefined
+    const list = await openPage('/list')
+    list!.onUnload(() => (sent = httpPost('/progress')))
+    await goBack()
+    await expect(sent).rejects.toBeTruthy()
+    expect(toastText()).toBeUndefined()
+  })
+
+  test('told to an earlier sign-in leaves the present one alone', async () => {
+    answer(200, { code: 2008 })
+    session.token = () => 'earlier'
+    const late = httpGet('/list')
+    session.token = () => 'present'
+    await expect(late).rejects.toBeTruthy()
+    expect(session.logout).not.toHaveBeenCalled()
+    expect(toastText()).toBeUndefined()
   })
 })
 

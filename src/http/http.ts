@@ -1,3 +1,4 @@
+import { topPage } from '@/phone/pages'
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { toLoginPage } from './login'
@@ -9,6 +10,10 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
   hideErrorToast?: boolean
   /** No toast for a refusal in a 2xx reply, and no word about an expired login. */
   hideBizErrorToast?: boolean
+  /** Pauses after which a request that got no answer is sent again. Only what counts once on the server may have them. */
+  retries?: readonly number[]
+  /** Told in place of the usual words when no answer came at all; an empty text tells nothing. */
+  unanswered?: string
 }
 
 type Query = Record<string, unknown>
@@ -31,27 +36,59 @@ const BEFORE_LOGIN_PAGE = 1500
 
 let authUiLockUntil = 0
 
-const shouldSilentAuthError = (url: string) => AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo()
+const shouldSilentAuthError = ({ hideErrorToast, hideBizErrorToast, url }: HttpOptions) =>
+  hideErrorToast || hideBizErrorToast || (AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo())
 
 /** Signs out, says why and leads to the login page: once, however many requests meet the expired login. */
-function triggerAuthExpiredUi(code: unknown, body: unknown, options: HttpOptions) {
-  if (options.hideErrorToast || options.hideBizErrorToast || shouldSilentAuthError(options.url)) return
+function triggerAuthExpiredUi(code: unknown, body: unknown) {
   if (Date.now() < authUiLockUntil) return
   authUiLockUntil = Date.now() + AUTH_LOCK
   const message = getAuthErrorMessage(code, body)
-  session.logout()
+  // A guest keeps what waits for their sign-in, such as who invited them.
+  if (session.token() || hasUserInfo()) session.logout()
   toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000 })
-  setTimeout(() => toLoginPage(), BEFORE_LOGIN_PAGE)
+  // Somebody may be on the login page already, and done with it by then.
+  setTimeout(() => session.token() || toLoginPage(), BEFORE_LOGIN_PAGE)
+}
+
+const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
+
+async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
+  const sender = session.token()
+  for (const pause of pauses) {
+    const reply = await request(options).catch(() => undefined)
+    if (reply && !isBusy(reply.statusCode)) return reply
+    await new Promise((resolve) => setTimeout(resolve, pause))
+    // Each try bears the present token: nobody pays for whoever used the phone before.
+    if (session.token() !== sender) throw { errMsg: 'request:fail signed out' }
+  }
+  return request(options)
+}
+
+/** Gives what to do when the request that is about to leave meets an expired login. */
+function prepareForRefusal(options: HttpOptions) {
+  const sender = session.token()
+  const page = topPage()
+  const isUnbidden = !page?.touched
+  // Between two pages, the one that closes sends what it has left: a guest need not sign in for that.
+  const isFarewell = !sender && page?.onTop.value === false
+  return (code: unknown, body: unknown) => {
+    // What an earlier sign-in is told says nothing about the present one.
+    if (isFarewell || session.token() !== sender || shouldSilentAuthError(options)) return
+    if (page && isUnbidden && !sender) page.turnsGuestsAway = !page.declaration.tab
+    triggerAuthExpiredUi(code, body)
+  }
 }
 
 /** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
 async function send<T>(options: HttpOptions): Promise<T> {
-  const { hideErrorToast, hideBizErrorToast, ...outgoing } = options
+  const { hideErrorToast, hideBizErrorToast, retries, unanswered = '网络错误，换个网络试试', ...outgoing } = options
+  const refuse = prepareForRefusal(options)
   let reply: Reply
   try {
-    reply = await request(outgoing)
+    reply = await requestPatiently(outgoing, retries)
   } catch (failure) {
-    toast('网络错误，换个网络试试')
+    if (unanswered) toast(unanswered)
     throw failure
   }
 
@@ -59,7 +96,7 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
-    triggerAuthExpiredUi(code, body, options)
+    refuse(code, body)
     throw reply
   }
   if (statusCode >= 200 && statusCode < 300) {
@@ -67,8 +104,7 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast) toast(getBizErrorMessage(body))
     throw body
   }
-  const busy = statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
-  if (!hideErrorToast) toast(busy ? ShowMessage(statusCode) : envelope.msg || envelope.message || '请求错误')
+  if (!hideErrorToast) toast(isBusy(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || '请求错误')
   throw reply
 }
 

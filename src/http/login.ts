@@ -1,4 +1,5 @@
 import { openPage, relaunch, topPage } from '@/phone/pages'
+import { session } from './session'
 
 export const LOGIN_PAGE = '/pages/login/index'
 const DEBOUNCE = 500
@@ -21,9 +22,10 @@ let pending: ReturnType<typeof setTimeout> | undefined
 
 /** Opens the login page; of a burst of calls only the last one counts. */
 export function toLoginPage({ mode = 'navigateTo', queryString }: LoginPageOptions = {}) {
+  const asker = session.token()
   clearTimeout(pending)
   pending = setTimeout(() => {
-    if (isLoginPage()) return
+    if (isLoginPage() || session.token() !== asker) return
     const url = LOGIN_PAGE + (queryString ?? buildRedirectQueryFromCurrentPage())
     void (mode === 'navigateTo' ? openPage(url) : relaunch(url))
   }, DEBOUNCE)

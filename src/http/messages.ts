@@ -33,8 +33,14 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
-/** Whether a request failed because the server said no, rather than on its way. */
-export const isRefusal = (failure: unknown) => 'code' in fieldsOf(failure)
+/** Whether a request failed because the server said no. Else nobody knows whether it has acted. */
+export function isRefusal(failure: unknown) {
+  const { statusCode, data } = fieldsOf(failure)
+  if (statusCode === undefined) return 'code' in fieldsOf(failure)
+  // An expired login refuses the sender, not what was sent.
+  const isServersFault = Number(statusCode) >= ResultEnum.InternalServerError
+  return !isServersFault && statusCode !== ResultEnum.Unauthorized && !isAuthErrorCode(fieldsOf(data).code)
+}
 
 /** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */
 export function getBizErrorMessage(body: unknown) {

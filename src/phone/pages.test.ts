@@ -7,6 +7,7 @@ import {
   pressBack,
   relaunch,
   replacePage,
+  showPagesTo,
   startPages,
   switchTab,
   topPage,
@@ -30,7 +31,10 @@ beforeAll(async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   await startPages([emptyPage('tabs/home', true), emptyPage('tabs/me', true), emptyPage('word/list'), emptyPage('word/card')], 'tabs/home')
 })
-beforeEach(async () => void (await relaunch('/tabs/home')))
+beforeEach(async () => {
+  await showPagesTo(undefined)
+  await relaunch('/tabs/home')
+})
 
 test('covered pages live on hidden; replaced ones and those gone back over unload', async () => {
   const list = await openPage('/word/list?id=1')
@@ -123,4 +127,48 @@ test('below a page that is alone lies the entry page', async () => {
   await relaunch('/word/list')
   await pressBack()
   expect(stack()).toEqual(['tabs/home'])
+})
+
+test('a parent who signs in again finds their pages and tabs; another parent finds none of them', async () => {
+  await showPagesTo(7)
+  const home = topPage()!
+  const me = await switchTab('/tabs/me')
+  const list = await openPage('/word/list')
+  await showPagesTo(undefined)
+  await openPage('/word/card?of=guest')
+  await showPagesTo(7)
+  expect([home, me, list].map((page) => page!.alive)).toEqual([true, true, true])
+  await showPagesTo(undefined)
+  await replacePage('/word/card?of=guest')
+  await showPagesTo(8)
+  expect([home, me, list].map((page) => page!.alive)).toEqual([false, false, false])
+  expect(openPages().map(({ fullPath }) => fullPath)).toEqual(['word/card?of=guest'])
+})
+
+test("another parent who signs in while the earlier one's page is on top starts at the entry page", async () => {
+  await showPagesTo(7)
+  await openPage('/word/list')
+  await showPagesTo(undefined)
+  await showPagesTo(8)
+  await vi.waitFor(() => expect(stack()).toEqual(['tabs/home']))
+  expect(openPages()).toHaveLength(1)
+})
+
+test('going back passes over pages that turn guests away, and signing in closes them', async () => {
+  const openTurning = async (url: string) => ((await openPage(url))!.turnsGuestsAway = true)
+  await openTurning('/word/list')
+  await openPage('/word/card?id=1')
+  await goBack()
+  expect(stack()).toEqual(['tabs/home'])
+
+  await openTurning('/word/list')
+  await openPage('/word/card?id=2')
+  await showPagesTo(7)
+  expect(stack()).toEqual(['tabs/home', 'word/card?id=2'])
+
+  await showPagesTo(undefined)
+  await relaunch('/word/list')
+  topPage()!.turnsGuestsAway = true
+  await openPage('/word/card?id=3')
+  expect(await goBack()).toBe(false)
 })

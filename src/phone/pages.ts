@@ -39,9 +39,16 @@ export class Page<Q extends object = Query> extends Lifetime {
   /** Messages between the page and the one that opened it. */
   readonly channel = new Emitter<Messages>()
   readonly query: Q
+  /** The parent who has seen the page; none while only guests have. */
+  owner: unknown
+  /** Touched since it last showed: what it does may be what the user wants. */
+  touched = false
+  /** It leads a guest to the login whenever it shows, so that going back passes over it. */
+  turnsGuestsAway = false
   element: HTMLElement | null = null
   scroller: HTMLElement | null = null
-  private showing = false
+  /** Nothing before the page has been told for the first time. */
+  private showing?: boolean
   private mounted = false
 
   constructor(
@@ -71,7 +78,7 @@ export class Page<Q extends object = Query> extends Lifetime {
 
   /** The same navigations as the phone's own; asked for by a page that is no longer on top, they do nothing. */
   open = (url: string) => openPage(url, this)
-  replace = (url: string) => replacePage(url, this)
+  replace = (url: string, count = 1) => replacePage(url, this, count)
   relaunch = (url: string) => relaunch(url, this)
   switchTab = (url: string) => switchTab(url, this)
   back = (count = 1) => goBack(count, this)
@@ -94,11 +101,18 @@ export class Page<Q extends object = Query> extends Lifetime {
     this.events.emit('ready')
   }
 
-  /** Tells the page when it starts or stops being what the user sees. */
+  /** Covered by another page, or by another app. */
+  get hidden() {
+    return this.showing === false
+  }
+
+  /** Tells the page when it starts or stops being what the user sees; one that opens behind another app is hidden at once. */
   refresh() {
-    const showing = this.mounted && this.alive && this.onTop.value && foreground
+    if (!this.mounted) return
+    const showing = this.alive && this.onTop.value && foreground
     if (showing === this.showing) return
     this.showing = showing
+    if (showing) this.touched = false
     this.events.emit(showing ? 'show' : 'hide')
   }
 
@@ -201,6 +215,7 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
 function settle() {
   const top = topPage()
   for (const page of openPages()) {
+    if (page.onTop.value) noteOwner(page)
     page.onTop.value = page === top
     if (page !== top) page.refresh()
   }
@@ -217,9 +232,9 @@ export function openPage(url: string, asking?: Page) {
   return navigate('open', url, asking, (page) => stack.push(page))
 }
 
-/** Puts a page in the place of the top one. */
-export function replacePage(url: string, asking?: Page) {
-  return navigate('replace', url, asking, (page) => close(stack.splice(-1, 1, page)))
+/** Puts a page in the place of the top one, or of the upper `count`. */
+export function replacePage(url: string, asking?: Page, count = 1) {
+  return navigate('replace', url, asking, (page) => close(stack.splice(-count, count, page)))
 }
 
 /** Closes everything and starts again with one page. */
@@ -238,13 +253,43 @@ export function switchTab(url: string, asking?: Page) {
   })
 }
 
-/** Goes back by `count` pages, at most to the lowest. False when none lies below. */
+/** Goes back by `count` pages, at most to the lowest. False when none lies below that can be shown. */
 export function goBack(count = 1, asking?: Page) {
   return inTurn(async () => {
     if (!mayNavigate(asking) || stack.length < 2) return false
-    close(stack.splice(Math.max(1, stack.length - count)))
+    let left = Math.max(1, stack.length - count)
+    while (!parent && stack[left - 1]?.turnsGuestsAway) left--
+    if (!left) return false
+    close(stack.splice(left))
     settle()
     return true
+  })
+}
+
+/* Whom the pages are shown to */
+
+/** Nobody while a guest uses the app. */
+let parent: unknown
+
+function noteOwner(page?: Page) {
+  if (page && parent) page.owner = parent
+}
+
+/**
+ * Tells who is signed in, if anybody. Their own pages have waited for them; those of an earlier parent close,
+ * and so do those that had nothing to show to a guest.
+ */
+export function showPagesTo(next: unknown) {
+  if (!next) noteOwner(topPage())
+  parent = next
+  if (!next) return
+  return inTurn(async () => {
+    const top = topPage()
+    const isOver = ({ owner, turnsGuestsAway }: Page) => (owner ? owner !== next : turnsGuestsAway)
+    if (top?.owner && isOver(top)) return void relaunch('/' + entry)
+    const gone = openPages().filter((page) => page !== top && isOver(page))
+    for (const pages of [restingTabs, stack]) pages.splice(0, pages.length, ...pages.filter((page) => !gone.includes(page)))
+    close(gone)
   })
 }
 
@@ -281,6 +326,7 @@ export async function startPages(table: Route[], entryPath: string) {
     if (!(await relaunch('/' + visited))) settle()
   }
   watchAddress({ back: () => void pressBack(), visit: (visited) => void visit(visited) })
+  foreground = !document.hidden
   document.addEventListener('visibilitychange', () => setForeground(!document.hidden))
   return relaunch('/' + (routes.has(parseUrl(url).path) ? url : entryPath))
 }

@@ -27,9 +27,14 @@ export function readStoredRecord<T extends object = Record<string, unknown>>(key
   }
 }
 
+/** A full storage keeps what it held; the app goes on without. */
 export function store(key: string, value: unknown) {
-  if (value === undefined) localStorage.removeItem(key)
-  else localStorage.setItem(key, JSON.stringify(value))
+  try {
+    if (value === undefined) localStorage.removeItem(key)
+    else localStorage.setItem(key, JSON.stringify(value))
+  } catch (error) {
+    console.warn(`"${key}" could not be stored`, error)
+  }
 }
 
 export function removeStored(key: string) {

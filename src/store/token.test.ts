@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { hasUserInfo } from '@/http/session'
+import { hasUserInfo, session } from '@/http/session'
 import { screen } from '@/phone/screen'
 import { getStored, store, storedKeys } from '@/phone/storage'
 import * as account from './account'
@@ -103,6 +103,20 @@ test("signing out forgets the parent and keeps the device's choices", async () =
   expect(forget).toHaveBeenCalledOnce()
   restart()
   expect(useUserStore().userInfo.userId).toBe(-1)
+})
+
+test.each([
+  [7, 'draft'],
+  [8, undefined],
+])('after the login of parent 7 has expired, parent %i finds the stored draft to be %s', async (id, draft) => {
+  useUserStore().setUserInfo(PROFILE)
+  store('EXPERIENCE_ORDER_FORM_DRAFT_12', 'draft')
+  session.logout()
+  expect(storedKeys()).not.toContain('EXPERIENCE_ORDER_FORM_DRAFT_12')
+  vi.spyOn(account, 'smslogin').mockResolvedValue(TOKEN)
+  vi.spyOn(account, 'getUserInfo').mockResolvedValue({ ...PROFILE, id })
+  await useTokenStore().smsLogin({ phone: '13812345678', code: '1234' })
+  expect(getStored('EXPERIENCE_ORDER_FORM_DRAFT_12')).toBe(draft)
 })
 
 test('a sign-in in another window of the browser counts here, too', () => {

@@ -33,6 +33,8 @@ const PARENT_KEYS = [
   'UNFILLED_EXPERIENCE_ORDER_IDS',
   'EXPERIENCE_ORDER_SUBMITTED_IDS',
   'COURSE_PAY_ORDER_ID',
+  'OPEN_ERRANDS',
+  'ORDER_BEING_PAID',
   'PENDING_COURSE_GOODS_ID',
   'PAY_PWD_CODE_COUNTDOWN_END',
   'realname_selected_bank',
@@ -46,8 +48,24 @@ const atLogout: (() => void)[] = []
 /** Whatever else keeps something of the signed-in parent forgets it here. */
 export const onLogout = (forget: () => void) => void atLogout.push(forget)
 
+const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(ORDER_DRAFTS))]
+
 function clearUserLocalCache() {
-  for (const key of [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(ORDER_DRAFTS))]) removeStored(key)
+  for (const key of parentKeys()) removeStored(key)
+}
+
+/** What a parent had whose login has expired: their open pages need it again once they are back. */
+let waiting: { parent: number; values: (readonly [string, unknown])[] } | undefined
+
+function keepForReturn(parent?: number) {
+  if (parent) waiting = { parent, values: parentKeys().map((key) => [key, getStored(key)] as const) }
+}
+
+function giveBack(parent?: number) {
+  if (waiting && waiting.parent === parent) {
+    for (const [key, value] of waiting.values) if (getStored(key) === undefined) store(key, value)
+  }
+  waiting = undefined
 }
 
 /** Why a sign-in failed, in the words of what went wrong. */
@@ -89,7 +107,7 @@ export const useTokenStore = defineStore('token', () => {
     try {
       const token = await request()
       setTokenInfo(token)
-      await useUserStore().fetchUserInfo()
+      giveBack((await useUserStore().fetchUserInfo()).id)
       toast('登录成功', { icon: 'success' })
       return token
     } catch (error) {
@@ -128,5 +146,8 @@ export const useTokenStore = defineStore('token', () => {
 export function connectSession() {
   session.token = () => useTokenStore().updateNowTime().validToken
   session.userInfo = () => useUserStore().userInfo
-  session.logout = () => void useTokenStore().logout()
+  session.logout = () => {
+    keepForReturn(useUserStore().userInfo.id)
+    void useTokenStore().logout()
+  }
 }

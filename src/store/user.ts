@@ -30,11 +30,18 @@ export const useUserStore = defineStore('user', () => {
     userInfo.value.imagePath = imagePath
   }
 
+  let asked = 0
+  let answered = 0
+
   async function fetchUserInfo() {
     const asker = session.token()
+    const mine = ++asked
     const profile = await getUserInfo()
-    // Whoever has signed out meanwhile must not come back.
-    if (session.token() === asker) setUserInfo(profile)
+    // Whoever has signed out meanwhile must not come back, and an older profile not replace a newer one.
+    if (session.token() === asker && mine > answered) {
+      answered = mine
+      setUserInfo(profile)
+    }
     return userInfo.value
   }
 

@@ -27,6 +27,8 @@ interface Gift {
   cents: number
   status: GiftStatus
   expiredTime: string
+  /** The parent who has it. */
+  receiver?: number
 }
 
 interface BalanceGifts {
@@ -63,9 +65,9 @@ export function receiveGift(receiver: Parent, typed = '') {
   const code = typed.trim().toUpperCase()
   const gift = state.parents.flatMap(({ balanceGifts }) => balanceGifts).find((known) => known.code === code)
   if (!gift) throw new Refusal('兑换码不存在')
-  if (gift.status === GiftStatus.Received) throw new Refusal('该兑换码已被使用')
+  if (gift.status === GiftStatus.Received) throw new Refusal(gift.receiver === receiver.id ? '您已领取' : '该兑换码已被使用')
   if (gift.status === GiftStatus.Returned || hasCome(gift.expiredTime)) throw new Refusal('该兑换码已过期')
-  gift.status = GiftStatus.Received
+  Object.assign(gift, { status: GiftStatus.Received, receiver: receiver.id })
   bookMoney(receiver, gift.cents, MoneyReason.GiftReceived)
 }
 
@@ -79,4 +81,6 @@ export function returnExpiredGifts(giver: Parent) {
 
 /** Newest first. */
 export const giftsOf = ({ balanceGifts }: Parent) =>
-  balanceGifts.toReversed().map(({ cents, ...gift }): PointsTransfer => ({ ...gift, points: yuanOf(cents) }))
+  balanceGifts.toReversed().map(({ id, code, cents, status, expiredTime }): PointsTransfer => {
+    return { id, code, points: yuanOf(cents), status, expiredTime }
+  })

@@ -8,11 +8,11 @@ export function useSignStatus() {
   const signStatus = ref(nothingSigned())
   let latest = 0
 
-  /** Of overlapping loads the last one counts. A failed one counts as not signed. */
+  /** Of overlapping loads the last one counts. A failed one changes nothing. */
   async function loadSignStatus() {
     const load = ++latest
-    const answer = (await getSignStatus().catch(() => undefined)) as (SignStatus & { data?: SignStatus }) | undefined
-    if (load !== latest) return
+    const answer = (await getSignStatus().catch(() => 'failed' as const)) as 'failed' | (SignStatus & { data?: SignStatus }) | null
+    if (load !== latest || answer === 'failed') return
     const status = answer?.data ?? answer
     signStatus.value = status
       ? {

@@ -52,6 +52,8 @@ export interface OrderListItem {
   goodsName: string
   thumb: string
   payAmount: number
+  /** Nothing has been paid. */
+  isOwed?: boolean
   /** Of one piece or class hour. */
   price: number
   unit: '￥' | '学币'
@@ -71,6 +73,8 @@ export interface OrderListItem {
 
 export const DEFAULT_COURSE_THUMB = getOssImageUrl('/images/shop/goods-1.png')
 
+const UNPAID = [PayOrderStatus.Unpaid, PayOrderStatus.Failed, PayOrderStatus.Expired]
+
 /** As computed: the order pages don't round. */
 function amountsOf({ money, points, num }: Pick<CourseGoodsOrder, 'money' | 'points' | 'num'>) {
   const payAmount = Number(money ?? 0) + Number(points ?? 0)
@@ -86,6 +90,7 @@ export function mapCourseGoodsOrder(order: CourseGoodsOrder, unfilledIds?: Set<s
     goodsName: order.title || '',
     thumb: getCourseGoodsCover(order.images, DEFAULT_COURSE_THUMB),
     ...amountsOf(order),
+    isOwed: UNPAID.includes(order.status),
     unit: '￥',
     quantity: order.num,
     status: order.status,

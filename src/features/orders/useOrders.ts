@@ -1,8 +1,8 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import { getCourseGoodsOrder, selectGoodsOrders } from '@/api/orders'
 import type { Paged } from '@/api/records'
 import { getUnfilledExperienceOrderIdSet } from '@/shared/account/pendingExperienceOrder'
-import { usePagedList, type PageAnswer } from '@/shared/controls/usePagedList'
+import { usePagedList } from '@/shared/controls/usePagedList'
 import { coinTabs, filterCourseGoodsByTab, mapCoinOrder, mapCourseGoodsOrder, primaryTabs, productTabs } from './cards'
 
 const pageSize = 10
@@ -19,20 +19,17 @@ export function useOrders() {
   const coinTab = shallowRef(coinTabs[0]!)
   const unfilledIds = shallowRef(new Set<string>())
 
-  // Where a tab leaves orders out, its cards never reach the total: an empty page ends it.
-  const isLast = ({ list, total }: PageAnswer<unknown>): boolean => !list?.length || cards.value.length >= (total ?? 0)
-
   const courses = usePagedList(
     async ({ pageNum }) => {
       const page = await getCourseGoodsOrder({ status: productTab.value.status, pageNum, pageSize })
       unfilledIds.value = getUnfilledExperienceOrderIdSet()
       return withData(page)
     },
-    { isLast, onError: (error) => console.error('获取商品订单列表失败', error) },
+    { pageSize, onError: (error) => console.error('获取商品订单列表失败', error) },
   )
   const exchanges = usePagedList(
     async ({ pageNum }) => withData(await selectGoodsOrders({ statusList: coinTab.value.statusList, pageNum, pageSize })),
-    { isLast, onError: (error) => console.error('获取学币订单列表失败', error) },
+    { pageSize, onError: (error) => console.error('获取学币订单列表失败', error) },
   )
 
   const showsCourses = computed(() => category.value.key === 'product')
@@ -43,12 +40,23 @@ export function useOrders() {
       : exchanges.items.map(mapCoinOrder),
   )
 
+  /** A tab may leave out all that has been loaded, and keep an order of a later page. */
+  const isBare = computed(() => list().state === 'more' && !cards.value.length)
+  watch(isBare, () => isBare.value && void list().more())
+
+  /** Under cards the end goes without saying. */
+  const state = computed(() => {
+    const { state } = list()
+    if (state === 'loading' || state === 'failed') return state
+    return state === 'new' || isBare.value ? 'loading' : cards.value.length ? 'there' : 'empty'
+  })
+
   return reactive({
     cards,
     category: computed(() => category.value.key),
     tabs: computed(() => (showsCourses.value ? productTabs : coinTabs)),
     tab: computed(() => (showsCourses.value ? productTab : coinTab).value.key),
-    loading: computed(() => list().state === 'new' || list().state === 'loading'),
+    state,
     reload: () => list().reload(),
     more: () => list().more(),
     changeCategory(place: number) {

@@ -1,6 +1,7 @@
-import { shallowRef } from 'vue'
+import { computed } from 'vue'
 import { getAiQuestion, type AiReadingArticle } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
+import { useRecord } from '@/shared/controls/useRecord'
 
 /** An article as far as it is known: an empty record before the first answer. */
 export type Article = Partial<AiReadingArticle>
@@ -8,25 +9,16 @@ export type Article = Partial<AiReadingArticle>
 /** In running order, through all paragraphs. */
 export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ sentences }) => sentences ?? []) ?? []
 
-/** The article, loaded again at every show. A load that fails leaves it as it was. */
+/** Rejects also when there is nothing to read. */
+export async function fetchArticle(id: string) {
+  const article = await getAiQuestion({ id })
+  if (!sentencesOf(article ?? {})[0]?.englishContent) throw new Error('an article without sentences')
+  return article
+}
+
+/** The article, brought up to date at every show. */
 export function useArticle(id: string) {
-  const article = shallowRef<Article>({})
-  /** Nothing of it is known, and no answer is on its way. */
-  const failed = shallowRef(false)
-  let latest = 0
-
-  async function reload() {
-    const mine = ++latest
-    failed.value = false
-    try {
-      const answer = await getAiQuestion({ id })
-      if (mine === latest) article.value = answer ?? {}
-    } catch (error) {
-      console.error('获取文章失败:', error)
-      if (mine === latest) failed.value = !article.value.id
-    }
-  }
-
-  usePage().onShow(reload)
-  return { article, failed, reload }
+  const record = useRecord(() => fetchArticle(id), { onError: (error) => console.error('获取文章失败:', error) })
+  usePage().onShow(record.reload)
+  return { article: computed((): Article => record.data ?? {}), state: computed(() => record.state), reload: record.reload }
 }

@@ -3,6 +3,8 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 
 const PAGE_SIZE = 10
 
+export type Records = ReturnType<typeof useRecords>
+
 /** Recharges, withdrawals or gifts, page by page until the rows reach the server's `total`. */
 export function useRecords<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failureLabel: string) {
   const records = usePagedList<Item>(({ pageNum }) => load({ pageNum, pageSize: PAGE_SIZE }), {

@@ -48,8 +48,10 @@ test('an inviter is bound once, and never to themselves', async () => {
   expect(await bind(5)).toEqual([false, false, undefined])
   expect(vi.mocked(addTemporaryUserRelation).mock.calls).toEqual([[{ ancestorId: 5, descendantId: 7 }]])
 
-  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce(new Error('offline'))
+  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce({ code: 500 })
   expect(await bind(6)).toEqual([false, false, undefined])
+  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  expect(await bind(6)).toEqual([false, false, 6])
   expect(getStored('INVITER_BIND_ATTEMPTED_KEYS')).toEqual(['5_7'])
 })
 

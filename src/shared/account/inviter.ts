@@ -1,4 +1,5 @@
 import { addTemporaryUserRelation } from '@/api/parent'
+import { isRefusal } from '@/http/messages'
 import { toast } from '@/phone/screen'
 import { getStored, removeStored, store } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
@@ -83,12 +84,14 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
   try {
     await addTemporaryUserRelation({ ancestorId: inviterId, descendantId })
     markInviterBindAttempted(inviterId, descendantId)
+    clearInviterIdStorage()
     return true
   } catch (error) {
     console.error('绑定临时用户关系失败', error)
+    // Without an answer, the next page that binds asks again.
+    if (isRefusal(error)) clearInviterIdStorage()
     return false
   } finally {
-    clearInviterIdStorage()
     bindingInviter = false
   }
 }

@@ -31,13 +31,13 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-test('ten students at most are offered, formal ones first; a list that fails counts as empty', async () => {
+test('ten students at most are offered, formal ones first; none without one of the lists', async () => {
   vi.mocked(getStudentByParentId).mockResolvedValue({ list: [formal(99, { status: 1 }), ...ids(8).map((id) => formal(id))] })
   vi.mocked(getTemporaryStudent).mockResolvedValue(ids(5).map(temporary))
   const offered = await fetchMergedStudents()
   expect(offered.map(({ sourceType, id }) => sourceType[0]! + id)).toEqual([...ids(8).map((id) => `f${id}`), 't1', 't2'])
   vi.mocked(getStudentByParentId).mockRejectedValue(new Error('offline'))
-  expect(await fetchMergedStudents()).toHaveLength(5)
+  await expect(fetchMergedStudents()).rejects.toThrow('offline')
 })
 
 test('a purchase is for the student chosen earlier, else for the default one, else for the first', () => {

@@ -71,11 +71,10 @@ const mergeStudentLists = (formal: unknown, temporary: unknown) =>
     MAX_STUDENT_COUNT,
   )
 
-/** A list that can't be loaded counts as empty. */
-export async function fetchMergedStudents() {
-  const lists = await Promise.all([getStudentByParentId('0').catch(() => []), getTemporaryStudent().catch(() => [])])
-  return mergeStudentLists(...lists)
-}
+export const fetchTemporaryStudents = async () => normalizeTemporaryList(await getTemporaryStudent()).map(mapTemporaryStudent)
+
+/** All or none: without one of its lists, a child would seem to be gone. */
+export const fetchMergedStudents = async () => mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), getTemporaryStudent()])))
 
 export function getSelectedStudent(): MergedStudent | undefined {
   const stored = readStored<MergedStudent>(STORAGE_KEY_SELECTED_STUDENT)

@@ -18,8 +18,6 @@ interface PagedListOptions {
   pageSize?: number
   /** The list's own rule for its last page, in place of `isLastPage`. */
   isLast?: (answer: PageAnswer<unknown>, pageNum: number) => boolean
-  /** A reload that fails leaves the rows standing. */
-  keepsRows?: boolean
   /** One request at a time: a reload waits for the one that is out, whose answer is dropped. */
   inTurn?: boolean
   /** The server's refusal has been told to the user; this says or logs more. */
@@ -37,50 +35,63 @@ export function isLastPage(answer: PageAnswer<unknown>, pageNum: number, rows: n
   return held < pageSize || !pageSize
 }
 
+function pageOf<Item>(data: Answer<Item>): PageAnswer<Item> & { list: Item[] } {
+  const answer: PageAnswer<Item> = Array.isArray(data) ? { list: data } : (data ?? {})
+  const list = answer.list ?? []
+  if (!Array.isArray(list)) throw new TypeError('the answer holds no list')
+  return { ...answer, list }
+}
+
 /**
  * A list that loads page by page. `load` gets the number of the page, from 1.
  *
- * `reload` begins anew and wins over whatever is loading; the old rows stay until the new ones are
- * there. `restart` takes them away at once, for another tab or filter. `more` asks for the next
- * page, or again for one that failed, and does nothing while a page is loading or at the end.
+ * `reload` brings up to date what is shown: all pages loaded so far stay until their successors are
+ * there, and stay when none come. `restart` takes the rows away at once, for another tab or filter.
+ * `more` asks for the next page, or again for one that failed, and does nothing at the end.
  */
 export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<Answer<Item>>, options: PagedListOptions = {}) {
-  let pageNum = 1
+  let nextPage = 1
   let run = 0
   let underWay: Promise<unknown> | undefined
+  let reloading: Promise<boolean> | undefined
 
   const list = shallowReactive({
     items: [] as Item[],
     state: 'new' as ListState,
     /** All rows as the server counts them, 0 while unknown. */
     total: 0,
-    reload: () => fetch(true),
+    reload() {
+      const mine = (reloading = fetch(1, Math.max(1, nextPage - 1)))
+      return mine.finally(() => mine === reloading && (reloading = undefined))
+    },
     restart() {
       list.clear()
-      return fetch(true)
+      return fetch(1)
     },
     /** Gives whether rows were added. */
     async more() {
-      return list.state === 'loading' || list.state === 'end' || list.state === 'empty' ? false : fetch(false)
+      if (reloading && list.state === 'more') await reloading
+      return list.state === 'loading' || list.state === 'end' || list.state === 'empty' ? false : fetch(nextPage)
     },
     /** An empty list that has not been asked for; an answer on its way is dropped. */
     clear() {
       run++
-      pageNum = 1
+      nextPage = 1
+      reloading = undefined
       Object.assign(list, { items: [], total: 0, state: 'new' })
     },
     /** Goes on from rows that another page has loaded. */
     resume(from: { items: Item[]; nextPage: number; total?: number; ended?: boolean }) {
       run++
-      pageNum = from.nextPage
+      nextPage = from.nextPage
       Object.assign(list, { items: from.items, total: from.total ?? 0, state: from.ended ? 'end' : 'more' })
     },
     get nextPage() {
-      return pageNum
+      return nextPage
     },
   })
 
-  async function ask() {
+  async function ask(pageNum: number) {
     const answer = (underWay = load({ pageNum }))
     try {
       return await answer
@@ -89,38 +100,44 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     }
   }
 
-  async function fetch(anew: boolean): Promise<boolean> {
+  /** Loads the pages from `first` to `last` and shows them together. */
+  async function fetch(first: number, last = first): Promise<boolean> {
     const mine = ++run
-    if (anew) pageNum = 1
-    const first = pageNum === 1
-    list.state = 'loading'
+    const known = list.state
+    const isSettled = known === 'more' || known === 'end' || known === 'empty'
+    // Who looks at rows is not told of their reload.
+    if (first > 1 || !isSettled) list.state = 'loading'
     try {
       if (options.inTurn && underWay) await underWay.catch(() => {})
-      if (mine !== run) return false
-      const data = await ask()
-      if (mine !== run) return false
-      const answer: PageAnswer<Item> = Array.isArray(data) ? { list: data } : (data ?? {})
-      const rows = Array.isArray(answer.list) ? answer.list : []
-      const answered = positive(answer.pageNum) || pageNum
-      list.items = first ? rows : [...list.items, ...rows]
-      list.total = positive(answer.total)
-      list.state = !list.items.length
-        ? 'empty'
-        : (options.isLast?.(answer, answered) ?? isLastPage({ ...answer, list: rows }, answered, list.items.length, options.pageSize))
-          ? 'end'
-          : 'more'
-      pageNum = answered + 1
-      return rows.length > 0
+      const rows: Item[] = []
+      for (let pageNum = first; ; pageNum++) {
+        if (mine !== run) return false
+        const data = await ask(pageNum)
+        if (mine !== run) return false
+        const answer = pageOf(data)
+        rows.push(...answer.list)
+        if (pageNum < last && answer.list.length) continue
+
+        const answered = positive(answer.pageNum) || pageNum
+        list.items = first === 1 ? rows : [...list.items, ...rows]
+        list.total = positive(answer.total)
+        list.state = !list.items.length
+          ? 'empty'
+          : (options.isLast?.(answer, answered) ?? isLastPage(answer, answered, list.items.length, options.pageSize))
+            ? 'end'
+            : 'more'
+        nextPage = answered + 1
+        return rows.length > 0
+      }
     } catch (error) {
       if (mine !== run) return false
-      // Rows that stayed for the time of a reload may belong to another choice.
-      if (first && !options.keepsRows) list.items = []
-      list.state = 'failed'
+      if (list.state === 'loading') list.state = 'failed'
       options.onError?.(error)
       return false
     }
   }
 
-  if (getCurrentScope()) onScopeDispose(() => run++)
+  // Equal to nothing, not even to itself: no load goes on any more.
+  if (getCurrentScope()) onScopeDispose(() => (run = NaN))
   return list
 }

@@ -2,6 +2,7 @@ import { shallowReactive } from 'vue'
 import { usePage, type Page } from '@/phone/pages'
 import { modal } from '@/phone/screen'
 import type { UserProfile } from '@/store/account'
+import { useUserStore } from '@/store/user'
 
 /* What an account needs before money moves, and the ways there. */
 
@@ -32,6 +33,8 @@ export const useRealnamePrompt = () => usePromptTo(REALNAME_PAGE_PATH)
 
 /** The phone's plain dialog, for pages where no withdrawal is in sight. */
 export async function promptSetPayPassword(page: Page<object>) {
+  // The login has just ended, and with it what was known of the password.
+  if (!useUserStore().userInfo.id) return
   const answer = await modal({ title: '提示', content: '您还未设置支付密码，请先前往设置' })
   if (answer === 'confirm') await page.open(PAY_PASSWORD_PAGE_PATH)
 }

@@ -96,7 +96,7 @@ export class SocketClient {
   }
 
   /** While it is, `send` only keeps its text and starts no connection. */
-  protected isRetrying() {
+  isRetrying() {
     return !!this.reconnectTimer
   }
 

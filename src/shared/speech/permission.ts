@@ -8,6 +8,9 @@ const REQUEST_FAILED = '请求权限失败，是否去系统设置开启？'
 let _cachedGranted = false
 let _pendingPromise: Promise<boolean> | undefined
 
+/** Whether the app may record, without asking anybody. */
+export const mayRecord = () => permissionState('microphone') === 'granted'
+
 /**
  * Whether the app may record; without the permission the user has been told. Rejects when the
  * question itself failed. All who ask at the same time share one question.

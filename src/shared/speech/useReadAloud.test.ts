@@ -9,7 +9,7 @@ import { toast } from '@/phone/screen'
 import { connectSocket } from '@/phone/socket'
 import { runOnPage } from '@/phone/testing'
 import { useUserStore } from '@/store/user'
-import { requestMicrophonePermission } from './permission'
+import { mayRecord, requestMicrophonePermission } from './permission'
 import { useReadAloud, type ReadAloudOptions } from './useReadAloud'
 
 vi.mock('@/api/sig', () => ({ getVerificationJson: vi.fn() }))
@@ -17,7 +17,7 @@ vi.mock('@/phone/recorder', () => ({ record: vi.fn() }))
 vi.mock('@/phone/socket', () => ({ connectSocket: vi.fn(), socketsSupported: () => true }))
 vi.mock('@/phone/files', () => ({ readFile: async () => new Blob(['mp3']) }))
 vi.mock('@/phone/screen', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
-vi.mock('./permission', () => ({ requestMicrophonePermission: vi.fn() }))
+vi.mock('./permission', () => ({ mayRecord: vi.fn(), requestMicrophonePermission: vi.fn() }))
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
@@ -251,6 +251,27 @@ test.each([
   await pass(wait)
   expect(on.toasts()).toEqual([told])
   expect(on.reading.step).toBe('idle')
+})
+
+test('a microphone that was refused may be allowed in the settings meanwhile', async () => {
+  vi.mocked(requestMicrophonePermission).mockResolvedValue(false)
+  const on = await scene({ patient: false, hidden: 'ignore' })
+  vi.mocked(mayRecord).mockReturnValue(true)
+  await on.read()
+  on.answer(95)
+  expect([on.scores, on.toasts()]).toEqual([[[95, 'apple']], []])
+})
+
+test('a tap leaves a refused socket to its own attempts, and connects it again after the last of them', async () => {
+  const on = await scene({ patient: false, reconnects: false }, { opens: false })
+  for (let attempts = 1; attempts <= 11; attempts++) {
+    await on.tap()
+    expect(connectSocket).toHaveBeenCalledTimes(attempts)
+    on.socketFails()
+    await pass(5000)
+  }
+  await on.tap()
+  expect(connectSocket).toHaveBeenCalledTimes(12)
 })
 
 test('a page that disconnects when it is hidden says again who is reading when it shows', async () => {

@@ -13,7 +13,7 @@ import {
   type EvalResult,
   type EvalStartMessage,
 } from './evaluation'
-import { requestMicrophonePermission } from './permission'
+import { mayRecord, requestMicrophonePermission } from './permission'
 import { sendRecordingToWebSocket } from './recording'
 import { speechService } from './service'
 
@@ -38,7 +38,7 @@ export interface ReadAloudOptions<Item> {
   patient?: boolean
   /** A tap asks for a refused microphone again; as `patient` unless it is given. */
   asksAgain?: boolean
-  /** A tap connects a closed socket again. Otherwise that is left to the socket's own attempts. */
+  /** A tap connects a closed socket again. Otherwise that is left to the socket's own attempts, while it makes any. */
   reconnects?: boolean
   /** Milliseconds from the start message to the recorder's start. */
   recordAfter?: number
@@ -134,7 +134,11 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   /** Gets everything ready and tells the service. Answers with what stands in the way, '' when the user knows. */
   async function prepare(mine: Attempt<Item>) {
-    if (!reading.granted && !asksAgain) return '请先打开APP的麦克风权限'
+    if (!reading.granted && !asksAgain) {
+      // It may have been allowed in the phone's settings since.
+      reading.granted = mayRecord()
+      if (!reading.granted) return '请先打开APP的麦克风权限'
+    }
     if (!reading.granted) await checkMicPermission()
     if (!reading.granted) return ''
     if (!service.hasSignature()) {
@@ -143,7 +147,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     }
     mine.text = mine.item == null ? '' : options.text(mine.item)
     if (mine.item == null || !mine.text) return '单词信息错误'
-    if (reconnects) service.initWebSocket()
+    if (reconnects || !client.isRetrying()) service.initWebSocket()
     if (!client.isConnected) {
       if (!patient) return '语音服务连接中，请稍后重试'
       if (!(await service.waitForWebSocket(mine.life))) return CONNECTION_FAILED

@@ -33,9 +33,9 @@ beforeEach(() => {
 
 const states = () => players.map(({ state }) => state)
 
-function scene(options?: SoundsOptions) {
+function scene(options?: SoundsOptions, opensSeen = true) {
   const page = new Page({ path: 'p', title: '' } as Route, markRaw({}), 'p')
-  page.onTop.value = true
+  page.onTop.value = opensSeen
   const sounds = runOnPage(page, () => useSounds(options))
   page.becomeReady(null, null)
   const ends: ClipEnd[] = []
@@ -99,6 +99,17 @@ test.each<[SoundsOptions['hidden'], string, string]>([
   expect(states()).toEqual([whileHidden])
   show(true)
   expect(states()).toEqual([shownAgain])
+})
+
+test.each<[SoundsOptions['hidden'], string[], string[]]>([
+  ['stop', [], []],
+  ['play', ['new'], ['playing']],
+])('a page that opens behind another app is silent until it is seen: %s', (hidden, before, after) => {
+  const { play, show } = scene({ hidden }, false)
+  play('word.mp3')
+  expect(states()).toEqual(before)
+  show(true)
+  expect(states()).toEqual(after)
 })
 
 test('nothing goes on in a page that is gone', async () => {

@@ -13,7 +13,7 @@ export const clips = {
 export interface SoundsOptions {
   /** Clips sound side by side instead of each ending the one before. */
   several?: boolean
-  /** What becomes of the sound while the page is hidden: 'pause' goes on when it shows again. */
+  /** What becomes of the sound while the page is hidden: 'pause' goes on when it shows again, and so does 'play' in a page that nobody has seen yet. */
   hidden?: 'stop' | 'pause' | 'play'
 }
 
@@ -46,7 +46,9 @@ const FULL_ADDRESS = /^(https?|blob|data):/i
 export function useSounds({ several = false, hidden: whenHidden = 'stop' }: SoundsOptions = {}) {
   const page = usePage()
   const sounding = new Set<Clip>()
-  let hidden = false
+  let { hidden } = page
+  let seen = false
+  const rests = () => hidden && (whenHidden === 'pause' || !seen)
   const sounds = reactive({ playing: '', play, stop, setRate })
 
   function tell() {
@@ -103,7 +105,7 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
       if (from) player.seek(from)
       sounding.add(clip)
       tell()
-      if (!hidden || whenHidden === 'play') player.play()
+      if (!rests()) player.play()
     })
   }
 
@@ -119,11 +121,12 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
   page.onHide(() => {
     hidden = true
     if (whenHidden === 'stop') stop()
-    if (whenHidden === 'pause') for (const { player } of sounding) player.pause()
+    if (rests()) for (const { player } of sounding) player.pause()
   })
   page.onShow(() => {
     hidden = false
-    if (whenHidden === 'pause') for (const { player } of sounding) player.play()
+    seen = true
+    if (whenHidden !== 'stop') for (const { player } of sounding) player.play()
   })
   page.atEnd(stop)
   onScopeDispose(stop)

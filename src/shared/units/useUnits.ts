@@ -1,9 +1,9 @@
-import { proxyRefs, shallowRef } from 'vue'
+import { computed, proxyRefs, shallowRef } from 'vue'
 import type { CurrentBook } from '@/api/bookUnit'
 import { selectBookStudy, selectUnitWordBook, type DictationUnit } from '@/api/dictation'
 import type { PageQuery } from '@/api/records'
 import { usePage } from '@/phone/pages'
-import { usePagedList, type PageAnswer } from '@/shared/controls/usePagedList'
+import { usePagedList, type ListState, type PageAnswer } from '@/shared/controls/usePagedList'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
 const PAGE_SIZE = 20
@@ -21,29 +21,37 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
   )
 
 /**
- * The book that the child studies, and its units. Each show asks for the book again and starts its units
- * over, which `onReset` hears of; when the book can't be read, all stays as it was.
+ * The book that the child studies, and its units. Each show brings both up to date; another book than
+ * before starts its units over, which `onReset` hears of. When the book can't be read, all stays as it was.
  */
 export function useBookUnits(onReset?: () => void) {
   const book = shallowRef<Partial<CurrentBook>>({})
-  /** The book could not be read, and none is shown. */
-  const failed = shallowRef(false)
+  /** How it stands with the book, while none is shown. */
+  const bookState = shallowRef<ListState>('new')
   const units = useUnitList((paging) => selectUnitWordBook({ bookId: book.value.bookId!, ...paging }))
 
   const loadBookData = useSubmitOnce(async () => {
-    failed.value = false
+    const { bookId } = book.value
+    bookState.value = 'loading'
     try {
       const { list } = await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })
       book.value = list?.[0] ?? {}
     } catch (error) {
-      failed.value = !book.value.bookId
+      bookState.value = 'failed'
       return console.error('加载书籍数据失败:', error)
     }
+    bookState.value = 'empty'
+    if (bookId && bookId === book.value.bookId) return void units.reload()
     units.clear()
     onReset?.()
     if (book.value.bookId) void units.more()
   })
   usePage().onShow(loadBookData)
 
-  return proxyRefs({ book, failed, units, loadBookData })
+  return proxyRefs({
+    book,
+    units,
+    state: computed(() => (book.value.bookId ? units.state : bookState.value)),
+    retry: () => (book.value.bookId ? units.more() : loadBookData()),
+  })
 }

@@ -16,6 +16,3 @@ export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlb
   usePage().onReachBottom(() => void (albums.items.length && albums.more()))
   return albums
 }
-
-/** A pull leaves a request that is under way alone. */
-export const refresh = (albums: AlbumList) => albums.state === 'loading' || albums.reload()

@@ -1,35 +1,23 @@
-import { shallowReactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { fetchAllVideoAlbumLevels, type VideoAlbumLevel } from '@/api/videoAlbum'
+import { usePagedList } from '@/shared/controls/usePagedList'
 
-interface VideoAlbumLevelTab {
-  id: number
-  label: string
-  value: string
-}
-
-const mapLevelToTab = ({ id, levelName }: VideoAlbumLevel): VideoAlbumLevelTab => ({ id, label: levelName, value: String(id) })
+const mapLevelToTab = ({ id, levelName }: VideoAlbumLevel) => ({ key: String(id), label: levelName })
 
 export type Levels = ReturnType<typeof useLevels>
 
+/** The levels of albums as tabs, and the key of the chosen one, empty without tabs. */
 export function useLevels() {
-  const levels = shallowReactive({
-    tabs: [] as VideoAlbumLevelTab[],
-    /** The chosen tab's value; empty without tabs. */
-    active: '',
-    state: 'loading' as 'loading' | 'loaded' | 'failed',
-
-    /** The choice stays as long as its level does. */
-    async load() {
-      levels.state = 'loading'
-      try {
-        levels.tabs = (await fetchAllVideoAlbumLevels(1)).map(mapLevelToTab)
-        levels.state = 'loaded'
-      } catch (error) {
-        console.error('视频等级列表加载失败', error)
-        Object.assign(levels, { tabs: [], state: 'failed' })
-      }
-      if (!levels.tabs.some(({ value }) => value === levels.active)) levels.active = levels.tabs[0]?.value ?? ''
-    },
+  const tabs = usePagedList(async () => (await fetchAllVideoAlbumLevels(1)).map(mapLevelToTab), {
+    onError: (error) => console.error('视频等级列表加载失败', error),
   })
-  return levels
+  const active = shallowRef('')
+
+  /** The choice stays as long as its level does. */
+  async function load() {
+    await tabs.reload()
+    if (!tabs.items.some(({ key }) => key === active.value)) active.value = tabs.items[0]?.key ?? ''
+  }
+
+  return reactive({ tabs, active, load })
 }

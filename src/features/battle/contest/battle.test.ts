@@ -1,13 +1,20 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { cleanRoom, createRoomQuestion, joinRoom, submitPk } from '@/api/pk'
+import { setForeground, type Page } from '@/phone/pages'
 import { getStored } from '@/phone/storage'
+import { runOnPage } from '@/phone/testing'
 import { storeGameStauts, usePkStore } from '@/store/pk'
 import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
 import { createPkWebSocket } from '../socket/pkWebSocket'
 import { FakeSocket, latestSocket, pageAt, pass, setScene } from '../socket/testing'
 import { startBattle, type BattleQuery } from './battle'
 
-vi.mock('@/api/pk')
+vi.mock('@/api/pk', () => ({
+  cleanRoom: vi.fn(),
+  createRoomQuestion: vi.fn(),
+  joinRoom: vi.fn(),
+  submitPk: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/pk/submit', data }) }),
+}))
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -40,7 +47,7 @@ function open(query: string, startSound: Promise<unknown> = Promise.resolve()) {
   const heard: string[] = []
   const note = (sound: string) => () => void heard.push(sound)
   const sounds = { word: note('word'), right: note('right'), wrong: note('wrong'), music: note('music') }
-  const battle = startBattle(page, { ...sounds, start: () => startSound, stopMusic() {} })
+  const battle = runOnPage(page as Page, () => startBattle(page, { ...sounds, start: () => startSound, stopMusic() {} }))
   page.becomeReady(null, null)
   return {
     ...battle,
@@ -133,15 +140,30 @@ describe('the contest', () => {
     ])
   })
 
-  test('a start sound that hangs is waited for five seconds; an answer from before counts, and a failed post leads nowhere', async () => {
-    vi.mocked(submitPk).mockRejectedValue({})
-    const { now, tap, went } = await quick(matchOf(1), 4999, new Promise(() => {}))
+  test('a start sound that hangs is waited for five seconds, and an answer from before counts', async () => {
+    const { now, tap } = await quick(matchOf(1), 4999, new Promise(() => {}))
     opponentScores(10)
     expect(now()).toMatchObject({ step: 'countdown', countdownNum: 0, opponentScore: 10 })
     await pass(1)
     tap(RIGHT)
     await pass(500)
-    expect([submitted().answers2[0]!.costTime, went]).toEqual([0, []])
+    expect(submitted().answers2[0]!.costTime).toBe(0)
+  })
+
+  test('a battle that is over threatens nobody, though its report has not arrived yet', async () => {
+    vi.mocked(submitPk).mockRejectedValueOnce({})
+    const { tap, away, report, exitForm, handleBack, went } = await quick(matchOf(1))
+    await handleBack()
+    tap(RIGHT)
+    opponentScores(10)
+    await pass(500)
+    expect([report.note, exitForm.value, went]).toEqual(['unsent', undefined, []])
+    await away(20000)
+    await pass(0)
+    expect(went).toEqual(['/pk/result?roomNo=5'])
+    expect(vi.mocked(submitPk).mock.calls[1]).toEqual(vi.mocked(submitPk).mock.calls[0])
+    await handleBack()
+    expect([went.at(-1), vi.mocked(cleanRoom).mock.calls]).toEqual([HOME, []])
   })
 })
 
@@ -212,6 +234,17 @@ describe('breaking off', () => {
     expect(server.sent.at(-1)).toMatch(/"roomNo":"5","deduct":0}$/)
   })
 
+  test.each([
+    [9000, undefined],
+    [10000, 'offline'],
+  ])('a battle that opens behind another app may be left for less than ten seconds (%i ms)', async (away, form) => {
+    setForeground(false)
+    const { page, server, exitForm } = await quick(matchOf(3), away)
+    setForeground(true)
+    page.refresh()
+    expect([server.codes.slice(0, 2), exitForm.value]).toEqual([[3010, 3011], form])
+  })
+
   test('a robot waits however long one is away', async () => {
     const { away, exitForm, now } = await quick(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
     await away(12000)
@@ -246,18 +279,28 @@ describe('a room', () => {
     expect([vi.mocked(cleanRoom).mock.calls, went]).toEqual([[[{ roomNo: '5' }]], [HOME]])
   })
 
-  test('whose owner was away too long starts a sound battle after a new invitation', async () => {
-    const { away, room, server, exitForm, tap, now } = await inviting()
+  test('whose owner took long to choose a chat is open again, and starts a sound battle', async () => {
+    const { away, server, exitForm, tap, now } = await inviting()
     await away(10000)
     expect(server.frames.at(-1)).toMatchObject({ code: 3015, deduct: 0 })
-    room!.shareBtn()
     latestSocket().open()
+    expect(latestSocket().codes).toEqual([3012])
     latestSocket().say(3003, matchOf(3))
     await pass(3000)
     tap(RIGHT)
     opponentScores(10)
     await pass(1000)
     expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+  })
+
+  test('whose guest comes while the owner still chooses gives the owner ten seconds from then on', async () => {
+    const { page, server, exitForm } = await inviting()
+    page.events.emit('hide')
+    await pass(9000)
+    server.say(3003, matchOf(3))
+    await pass(9000)
+    page.events.emit('show')
+    expect([exitForm.value, server.codes]).toEqual([undefined, [3012, 3010, 3011]])
   })
 
   test('is entered by its guest, who is offline once the connection drops', async () => {

@@ -2,6 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { cleanRoom, submitPk, type PkAnswerRecord } from '@/api/pk'
 import { PkMessageCode as Code, type PkClientMessage, type PkProgress } from '@/api/pkSocket'
 import type { Page } from '@/phone/pages'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { isBattleRunning, storeGameStauts, usePkStore } from '@/store/pk'
 import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
 import { byCommand, learner, roomFrame } from '../socket/protocol'
@@ -36,7 +37,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     gone: undefined as 'exited' | 'judged' | undefined,
     showExitModal: false,
   })
-  let hiddenAt: number | undefined
+  /** Since when the opponent waits for somebody who looks at another app. */
+  let awaySince: number | undefined
   let opponentOfflineTimer: ReturnType<typeof setTimeout> | undefined
   let isHandlingBack = false
 
@@ -49,6 +51,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   })
   const againstRobot = () => state.match?.opponent?.playerType === ROBOT
   const roomNo = (): string => state.match?.roomNo ?? room?.state.roomNo ?? ''
+  const report = useHandIn(submitPk, '对战成绩提交', { resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}` })
 
   function setRunning(running: boolean) {
     state.running = running
@@ -92,6 +95,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     // Whatever befell the waiting room says nothing about this battle.
     Object.assign(state, { match, gone: undefined, showExitModal: false })
     setRunning(true)
+    // A battle that begins behind another app has been left from its beginning, not before.
+    if (awaySince !== undefined) leaveForAWhile()
     state.contest = startContest({ ...match, questions: match.questions ?? [] }, sounds, {
       answered: (data) => send(Code.ANSWER, { data }),
       opponentSilent,
@@ -99,29 +104,15 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     })
   }
 
-  async function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
+  function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
     clearTimeout(opponentOfflineTimer)
-    if (isInvite) state.running = false
-    storeGameStauts('')
+    setRunning(false)
+    state.showExitModal = false
     send(Code.FINISHED, { type })
     store.closeHeldSocket()
     const { id: userId2 = 0, playerType: player2Type = PERSON } = state.match?.opponent ?? {}
-    try {
-      await submitPk({
-        type,
-        roomNo: roomNo(),
-        userId1: learner().userId ?? 0,
-        player1Type: PERSON,
-        answers1,
-        userId2,
-        player2Type,
-        answers2,
-      })
-    } catch {
-      // The learner has been told why, and leaves by the back control.
-      return
-    }
-    await page.replace(`/pk/result?roomNo=${encodeURIComponent(roomNo())}`)
+    const userId1 = learner().userId ?? 0
+    return report.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
 
   /* Breaking off */
@@ -176,7 +167,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (state.running && opponent.value) return void (state.showExitModal = true)
     isHandlingBack = true
     cleanupPage()
-    cleanRoom({ roomNo: roomNo() }).catch(() => {})
+    if (!report.isFinished) cleanRoom({ roomNo: roomNo() }).catch(() => {})
     store.closeHeldSocket()
     await page.relaunch('/pk/index')
     isHandlingBack = false
@@ -192,17 +183,25 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (state.running && opponent.value) send(code, { type })
   }
 
+  function leaveForAWhile() {
+    awaySince = Date.now()
+    tellOpponent(Code.AWAY)
+  }
+
   function comeBack(away: number) {
+    if (report.isFinished) return
     tellOpponent(Code.BACK)
     if (!state.running) {
       if (!isInvite || opponent.value) state.showExitModal = true
-    } else if (away >= LONGEST_AWAY && !againstRobot()) {
+    } else if (away < LONGEST_AWAY || againstRobot()) {
+      state.contest?.resume()
+    } else {
+      send(leaveCode, { deduct: 0 })
+      // Choosing whom to invite takes its time, and nobody has been kept waiting yet.
+      if (room && !state.match) return room.enterAgain()
       setRunning(false)
       playOut('judged')
-      send(leaveCode, { deduct: 0 })
       store.closeHeldSocket()
-    } else {
-      state.contest?.resume()
     }
   }
 
@@ -216,14 +215,15 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     state.running = isBattleRunning()
     store.pkWs?.setAppInBackground(false)
     store.pkWs?.setOnMessage(handleGameMessage)
-    if (hiddenAt !== undefined) comeBack(Date.now() - hiddenAt)
+    const since = awaySince
+    awaySince = undefined
+    if (since !== undefined) comeBack(Date.now() - since)
   })
 
   page.onHide(() => {
-    hiddenAt = Date.now()
     store.pkWs?.setAppInBackground(true)
     state.contest?.suspend()
-    tellOpponent(Code.AWAY)
+    leaveForAWhile()
   })
 
   page.onBackPress(() => {
@@ -236,5 +236,5 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     close2()
   })
 
-  return { room, opponent, exitForm, contest: computed(() => state.contest), roomNo, handleBack, confirmExit, hideExitModal }
+  return { room, report, opponent, exitForm, contest: computed(() => state.contest), roomNo, handleBack, confirmExit, hideExitModal }
 }

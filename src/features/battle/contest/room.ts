@@ -95,6 +95,14 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     connect(() => [roomFrame(PkMessageCode.ENTER_ROOM, room), roomFrame(PkMessageCode.JOIN_ROOM, room)])
   }
 
+  /** After the room was left for being away too long. An owner who has invited nobody yet was never in it. */
+  function enterAgain() {
+    if (!store.pkWs) return
+    store.closeHeldSocket()
+    if (invitedTo) connectAsGuest()
+    else shareBtn()
+  }
+
   /** The room was closed before its battle: a guest need not wait it out. */
   async function dissolved() {
     if (!(await admitted) || !page.alive) return
@@ -111,5 +119,5 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     fail()
   })
 
-  return { state: readonly(state), shareBtn, dissolved, joinSucess: () => void (state.isJoiningRoom = true) }
+  return { state: readonly(state), shareBtn, enterAgain, dissolved, joinSucess: () => void (state.isJoiningRoom = true) }
 }

@@ -36,13 +36,12 @@ it('loads a new order after the request that is out, and shows nothing of the ol
   expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
 })
 
-it('keeps its words when a new order fails, and never appends that order to them', async () => {
+it('asks again for an order that failed, without the words of the other', async () => {
   const { groups, changeOrder } = useMistakes()
-  const shown = () => groups.items.map(({ mistakeTime }) => mistakeTime)
   await groups.reload()
   request.mockRejectedValueOnce(new Error('offline'))
   await changeOrder('2')
-  expect(shown()).toEqual(['1:1'])
+  expect([groups.items, groups.state]).toEqual([[], 'failed'])
   await groups.more()
-  expect(shown()).toEqual(['2:1'])
+  expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
 })

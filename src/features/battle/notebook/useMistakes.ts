@@ -17,15 +17,13 @@ export function useMistakes(unit?: TestedUnit) {
 
   const groups = usePagedList<WordMistakes>(getData, {
     inTurn: true,
-    keepsRows: true,
     isLast: ({ list, totalPage }, pageNum) => !list || pageNum >= (totalPage || 1),
     onError: console.error,
   })
 
-  /** The words stay until those of the new order have come: a failure must not look like an empty notebook. */
   function changeOrder(chosen: MistakeOrder) {
     order.value = chosen
-    return groups.reload()
+    return groups.restart()
   }
 
   return { groups, order, changeOrder }

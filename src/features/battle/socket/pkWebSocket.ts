@@ -73,7 +73,7 @@ export class PkWebSocket extends SocketClient {
     this.isReconnecting = false
   }
 
-  protected override isRetrying() {
+  override isRetrying() {
     return this.isReconnecting
   }
 

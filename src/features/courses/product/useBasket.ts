@@ -1,6 +1,12 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { CourseGoods } from '@/api/goods'
-import { fetchMergedStudents, resolveActiveStudent, setSelectedStudent, type MergedStudent } from '@/shared/account/students'
+import {
+  fetchMergedStudents,
+  getSelectedStudent,
+  resolveActiveStudent,
+  setSelectedStudent,
+  type MergedStudent,
+} from '@/shared/account/students'
 import { isExperienceCourse, resolveCourseGoodsPayPrice, resolveSpecMinPurchaseNum } from '@/shared/courses/goods'
 import { roundToCents } from '@/shared/payment/money'
 import { useUserStore } from '@/store/user'
@@ -26,6 +32,8 @@ export function useBasket(goods: () => CourseGoods | undefined) {
   async function loadSelectedStudent() {
     const mine = ++latestLoad
     loadingStudents.value = true
+    // The phone knows who was chosen; the server's lists bring the record up to date.
+    student.value = getSelectedStudent() ?? student.value
     try {
       const students = await fetchMergedStudents()
       if (mine !== latestLoad) return

@@ -59,8 +59,10 @@ export function useProduct() {
   function findProduct() {
     product.id ||= getPendingCourseGoodsId()
     if (!product.id || product.goods) return
-    if (!isUserLoggedIn() && !handedOverCourse(product.id)) void product.redirectToLogin()
-    else if (product.state === 'idle') void load()
+    if (!isUserLoggedIn() && !handedOverCourse(product.id)) {
+      page.turnsGuestsAway = true
+      void product.redirectToLogin()
+    } else if (product.state === 'idle') void load()
   }
 
   findProduct()

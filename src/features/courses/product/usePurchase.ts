@@ -33,7 +33,7 @@ export type Purchase = ReturnType<typeof usePurchase>
 export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => unknown) {
   const page = usePage()
   const user = useUserStore()
-  const pay = usePayment({ needsOrderId: true })
+  const pay = usePayment({ needsOrderId: true, showEarlier: () => showPayPanel.value && goOn(ORDER_LIST_PATH) })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
 
@@ -45,10 +45,11 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
   const options = computed(() => paymentOptionsFor(...figures()))
 
   function syncPaymentMethod() {
+    // The balance of a login that has just ended is unknown, not nought.
+    if (!user.userInfo.id) return
     if (!options.value.some(({ value, disabled }) => value === method.value && !disabled))
       method.value = resolveDefaultPaymentMethod(...figures())
   }
-  watch([options, showPayPanel], () => showPayPanel.value && syncPaymentMethod())
 
   function selectPaymentMethod({ value, disabled }: PaymentOption) {
     if (disabled) toast('余额不足，请选择其他支付方式')
@@ -58,6 +59,7 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
   function validatePaymentMethod() {
     if (method.value !== PaymentMethod.Wallet || canUseWalletPay(balance.value, basket.total)) return true
     toast('余额不足，请使用微信支付或组合支付')
+    showPayPwdDialog.value = false
     syncPaymentMethod()
     return false
   }
@@ -80,14 +82,20 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     if (submitOrder.busy) return
     const objection = objectionTo(basket, referrer.ownEntry)
     if (objection) return toast(objection)
+    await pay.clear()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
     if (method.value === PaymentMethod.Wechat) return submitOrder()
     await user.refreshUserInfo()
+    if (!validatePaymentMethod()) return
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
     else if (page.onTop.value) await promptSetPayPassword(page)
   })
+
+  /** From the tap on the price until the password: what the parent has agreed to must not change behind the dialog. */
+  const isAgreed = computed(() => handlePaySubmit.busy || showPayPwdDialog.value)
+  watch([options, showPayPanel, isAgreed], () => showPayPanel.value && !isAgreed.value && syncPaymentMethod())
 
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
     // The panel can be changed while the payment runs; the page after it tells what was bought.
@@ -99,13 +107,20 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     const choice = { student, spec, count }
     const order = await pay(orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone }))
     if (!order) return
-    showPayPwdDialog.value = showPayPanel.value = false
-    if (order.orderId === null) toast('订单号获取失败')
-    const next = order.paid && order.orderId !== null ? rememberPaid(order.orderId, choice) : ORDER_LIST_PATH
-    await user.refreshUserInfo()
-    if (page.onTop.value) await page.replace(next)
-    else page.onShow(() => page.replace(next))
+    void user.refreshUserInfo()
+    if (order.paid && order.orderId === null) toast('订单号获取失败')
+    await goOn(order.paid && order.orderId !== null ? rememberPaid(order.orderId, choice) : ORDER_LIST_PATH, order.paid)
   })
+
+  /** The dialogs stay until the next page is there: a course that stands as before would be bought again. */
+  async function goOn(next: string, paid = false) {
+    const isSeen = page.onTop.value
+    const opened = await page.replace(next)
+    showPayPwdDialog.value = showPayPanel.value = false
+    if (opened || !page.alive) return
+    if (!isSeen) page.onShow(() => page.replace(next))
+    else if (paid) await modal({ title: '支付成功', content: '可在“我的订单”中查看', cancelText: false })
+  }
 
   /** Gives the page that follows. */
   function rememberPaid(orderId: Id, choice: Choice) {

@@ -1,7 +1,7 @@
 import { twoDigits } from '@/shared/time/clock'
 import { formatDate } from '../dates'
 
-interface Month {
+export interface Month {
   year: number
   /** From 1. */
   month: number

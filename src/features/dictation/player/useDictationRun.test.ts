@@ -8,7 +8,12 @@ import { useDictationRun } from './useDictationRun'
 
 const heard = vi.hoisted(() => [] as string[])
 
-vi.mock('@/api/dictation')
+vi.mock('@/api/dictation', () => ({
+  selectUserDictationConfig: vi.fn(),
+  updateUserDictationConfig: vi.fn(),
+  wordIdsCheck: vi.fn(),
+  wordDictationSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+}))
 vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => items.toReversed() }))
 /** Each recording takes a second; one that is "broken" fails after it. */
 vi.mock('@/shared/study/sounds', () => ({
@@ -32,6 +37,7 @@ const answers = () => submit.mock.lastCall![0].wordDictationAnswerDTOS
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
+  vi.mocked(api.wordIdsCheck).mockResolvedValue(2)
   heard.length = 0
 })
 afterEach(() => void vi.useRealTimers())
@@ -70,7 +76,7 @@ test('on paper each word is read and waited for as often as set, and the end com
   expect(heard).toEqual(['ant', 'ant'])
   await wait(22.1)
   expect(heard).toEqual(['ant', 'ant', 'bee', 'bee'])
-  expect(submit).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ businessType: 0, useTime: 44, wordDictationAnswerDTOS: [] }))
+  expect(submit.mock.calls).toMatchObject([[{ businessType: 0, useTime: 44, num: 2, wordDictationAnswerDTOS: [] }, {}, {}]])
   await wait(1)
   expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
 })
@@ -145,28 +151,34 @@ test('a random order is played, but the ids are sent as received', async () => {
   expect(submit.mock.lastCall![0]).toMatchObject({ wordIds: [97, 98], type: 2 })
 })
 
-test('a failed submission can be sent again; a stored one is not, and a page that is gone leads nowhere', async () => {
-  submit.mockRejectedValueOnce(new Error('offline'))
-  const { page, run, write, replace } = await scene(['ant'], true)
+test('a dictation that ended without a connection is sent again as it was, also when its last word is empty', async () => {
+  submit.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(41)
+  const { run, write, replace } = await scene(['ant', 'bee'], true)
   write('ant')
-  run.nextWord()
-  await wait(0)
-  expect([submit.mock.calls.length, screen.toast?.text]).toEqual([1, '提交失败，请重试'])
-  run.nextWord()
-  await wait(0.5)
-  run.nextWord()
-  page.end()
+  await wait(61)
+  expect([run.submission.note, replace.mock.calls]).toEqual(['unsent', []])
   await wait(5)
+  run.userAnswer = 'bee'
+  run.prevWord()
+  run.nextWord()
+  void run.submission.again()
+  await wait(1)
   expect(submit).toHaveBeenCalledTimes(2)
-  expect(replace).not.toHaveBeenCalled()
+  expect(submit.mock.calls[1]).toEqual(submit.mock.calls[0])
+  expect(submit.mock.lastCall![0]).toMatchObject({
+    num: 2,
+    useTime: 60,
+    wordDictationAnswerDTOS: [{ userAnswer: 'ant' }, { userAnswer: '' }],
+  })
+  expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
 })
 
-test('without settings nothing starts by itself; without words nothing is sent', async () => {
-  await scene(['ant'], true, null)
+test('without words nothing is sent; without settings nothing starts by itself', async () => {
   const { run } = await scene([], false)
   run.playAudio()
   run.nextWord()
   await run.handleComplete()
-  expect(heard).toEqual([])
   expect(api.wordIdsCheck).not.toHaveBeenCalled()
+  await scene(['ant'], true, null)
+  expect(heard).toEqual([])
 })

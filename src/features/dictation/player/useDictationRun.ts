@@ -10,6 +10,7 @@ import {
 } from '@/api/dictation'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { readPronunciationMode } from '@/shared/study/pronunciationMode'
 import { isSpelled } from '@/shared/study/spelled'
@@ -31,8 +32,19 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const entryTime = Date.now()
   const received = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
+  const wordIds = words.map(({ wordId }) => wordId)
   let pronunciationMode = 1
-  let step: 'waiting' | 'running' | 'submitting' | 'submitted' = 'waiting'
+  let hasStarted = false
+  /** Asked for in good time, so that a dictation that ends without a connection can be kept until there is one. */
+  let num: unknown
+
+  const submission = useHandIn(wordDictationSubmit, '听写提交', {
+    resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
+    onStored() {
+      toast('听写完成', { icon: 'success', duration: 1000 })
+      return page.pause(1000)
+    },
+  })
 
   const entries = shallowRef(received)
   const currentWordIndex = shallowRef(0)
@@ -52,8 +64,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   })
 
   function playAudio() {
-    if (!word.value || step === 'submitted') return
-    if (step === 'waiting') step = 'running'
+    if (!word.value || submission.isFinished) return
+    hasStarted = true
     playback.start()
   }
 
@@ -65,7 +77,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   }
 
   function moveBy(places: number) {
-    if (!entries.value[currentWordIndex.value + places] || step === 'submitted') return
+    if (!entries.value[currentWordIndex.value + places] || submission.isFinished) return
     recordAnswer()
     currentWordIndex.value += places
     userAnswer.value = entry.value?.answer?.userAnswer ?? ''
@@ -82,35 +94,19 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     else moveOn()
   }
 
-  async function submit({ bookId }: DictationWord) {
-    const wordIds = words.map(({ wordId }) => wordId)
-    const num = await wordIdsCheck({ ids: wordIds })
-    return wordDictationSubmit({
-      bookId,
+  async function handleComplete() {
+    if (!word.value || submission.isFinished) return
+    recordAnswer()
+    playback.stop()
+    const finished = {
+      bookId: word.value.bookId,
       wordIds,
       type: config.playOrder,
       useTime: Math.floor((Date.now() - entryTime) / 1000),
-      num,
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
-    })
-  }
-
-  async function handleComplete() {
-    if (!word.value || step === 'submitting' || step === 'submitted') return
-    step = 'submitting'
-    recordAnswer()
-    try {
-      const id = await submit(word.value)
-      step = 'submitted'
-      playback.stop()
-      if (page.alive) toast('听写完成', { icon: 'success', duration: 1000 })
-      page.after(1000, () => page.replace(`/dictation/speling-complete?result=${toParameter(id)}`))
-    } catch (error) {
-      step = 'running'
-      console.error('提交听写失败:', error)
-      toast('提交失败，请重试', LONG_TOAST)
-    }
+    } as const
+    await submission.finish(async () => ({ ...finished, num: num ?? (await wordIdsCheck({ ids: wordIds })) }))
   }
 
   const reorder = (kept: number) => (entries.value = reordered(entries.value, received, kept, config.playOrder))
@@ -129,12 +125,13 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
 
   /** Without the settings nothing starts by itself; the play button still does. */
   page.onReady(async () => {
+    if (words.length) wordIdsCheck({ ids: wordIds }).then((answer) => (num = answer), console.error)
     const saved = await selectUserDictationConfig().catch(() => undefined)
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))
     pronunciationMode = readPronunciationMode()
     // A child who was quicker than the settings keeps the words already heard.
-    if (step !== 'waiting') return reorder(currentWordIndex.value + 1)
+    if (hasStarted) return reorder(currentWordIndex.value + 1)
     reorder(0)
     if (online) playAudio()
   })
@@ -144,6 +141,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   return proxyRefs({
     config,
     playback,
+    submission,
     word,
     currentWordIndex,
     isLast,

@@ -67,7 +67,7 @@ export function useCommissions() {
     if (parentId.value) await fetchSummary()
     else toast('请先登录')
     opening.value = false
-    if (page.alive && !records.items.length) void restart()
+    if (page.alive && !records.items.length && parentId.value) void records.reload()
   }
 
   function applySearch(typed: string) {

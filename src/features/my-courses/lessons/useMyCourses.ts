@@ -18,9 +18,12 @@ const PAGE_SIZE = 10
 export function useMyCourses() {
   const page = usePage()
   const student = shallowRef<FormalStudent>()
-  const hours = shallowRef<StudentClassHour>()
+  /** Unknown until the server has told them; empty where it lists none. */
+  const hours = shallowRef<Partial<StudentClassHour>>()
   const activeTab = ref<LessonTab>('finished')
   const studentLoading = ref(false)
+  /** Neither the server nor the phone could say who the student is. */
+  const studentFailed = ref(false)
   let toldOfNoStudent = false
   /** Counts the loads of the whole page: an earlier one stops where it is. */
   let latest = 0
@@ -55,6 +58,7 @@ export function useMyCourses() {
   }
 
   function tellOfNoStudent() {
+    hours.value = {}
     if (toldOfNoStudent) return
     toldOfNoStudent = true
     toast('暂无学生，请先添加上课学生')
@@ -64,9 +68,9 @@ export function useMyCourses() {
   async function reloadCourseData({ id }: FormalStudent, isLatest: () => boolean) {
     const rows = await getStudentClassHour().catch((error) => console.error('获取课时统计失败', error))
     if (!isLatest()) return
-    hours.value = rows?.find(({ studentId }) => studentId === id)
-    await tabs.finished.restart()
-    if (isLatest()) await tabs.upcoming.restart()
+    if (Array.isArray(rows)) hours.value = rows.find(({ studentId }) => studentId === id) ?? {}
+    await tabs.finished.reload()
+    if (isLatest()) await tabs.upcoming.reload()
   }
 
   async function loadCurrentStudent() {
@@ -75,7 +79,8 @@ export function useMyCourses() {
     studentLoading.value = true
     const students = await fetchFormalStudents().catch((error) => console.error('获取学生信息失败', error))
     if (!isLatest()) return
-    takeStudent(students ? resolveMyCourseStudent(students) : getMyCourseSelectedStudent())
+    takeStudent(students ? resolveMyCourseStudent(students) : (getMyCourseSelectedStudent() ?? student.value))
+    studentFailed.value = !students && !student.value
     if (students?.length) setMyCourseSelectedStudent(student.value)
     else if (students) tellOfNoStudent()
     if (student.value) await reloadCourseData(student.value, isLatest)
@@ -87,12 +92,28 @@ export function useMyCourses() {
   function switchTab(tab: LessonTab) {
     if (tab === activeTab.value) return
     activeTab.value = tab
-    if (mayFetch() && !lessons.value.items.length) void lessons.value.restart()
+    // While the page is brought up to date, both lists are on their way.
+    if (mayFetch() && !studentLoading.value && !lessons.value.items.length) void lessons.value.reload()
   }
 
   function more() {
     if (mayFetch()) void lessons.value.more()
   }
 
-  return reactive({ student, hours, activeTab, studentLoading, isWaiting, lessons, loadCurrentStudent, switchTab, more })
+  /** Where nothing has come, the student and the class hours may have failed as well. */
+  const retry = () => (lessons.value.items.length ? more() : void loadCurrentStudent())
+
+  return reactive({
+    student,
+    hours,
+    activeTab,
+    studentLoading,
+    studentFailed,
+    isWaiting,
+    lessons,
+    loadCurrentStudent,
+    switchTab,
+    more,
+    retry,
+  })
 }

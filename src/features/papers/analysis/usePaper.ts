@@ -1,8 +1,7 @@
-import { shallowReactive } from 'vue'
 import type { PaperQuestionGroup, TrainingPaper } from '@/api/papers'
-import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getMyCourseSelectedStudent } from '@/shared/account/students'
+import { useRecord } from '@/shared/controls/useRecord'
 import { initData } from './paper'
 
 /** The child chosen on the my-course pages; 0 without one. */
@@ -23,31 +22,30 @@ export function required(reply: TrainingPaper | null) {
   return reply
 }
 
-interface FetchedPaper {
+interface Paper {
   title?: string
   bookId?: number
   groups: PaperQuestionGroup[]
 }
 
-/** The paper of an analysis page. */
-export function usePaper() {
-  const page = usePage()
-  const paper = shallowReactive({ title: '', bookId: 0, groups: [] as PaperQuestionGroup[], loading: false, load })
+export type PaperRecord = ReturnType<typeof usePaper>
 
-  async function load(fetch: (studentId: number) => Promise<FetchedPaper>) {
-    const studentId = requireStudentId()
-    if (!studentId) return
-    paper.loading = true
-    try {
-      const { title, bookId, groups } = await fetch(studentId)
-      Object.assign(paper, { title: title ?? '', bookId: bookId ?? 0, groups: initData(groups) })
-    } catch (error) {
-      console.error('获取试卷失败', error)
-      if (page.alive) toast('获取试卷失败')
-    } finally {
-      paper.loading = false
-    }
-  }
-
+/** The paper of an analysis page, with pictures that fit the screen; none when `id` is empty or no child is chosen. */
+export function usePaper(id: string, fetch: (studentId: number) => Promise<Paper>) {
+  const paper = useRecord(
+    async () => {
+      const studentId = id && requireStudentId()
+      if (!studentId) return
+      const { groups, ...facts } = await fetch(studentId)
+      return groups.length ? { ...facts, groups: initData(groups) } : undefined
+    },
+    {
+      onError(error) {
+        console.error('获取试卷失败', error)
+        toast('获取试卷失败')
+      },
+    },
+  )
+  void paper.reload()
   return paper
 }

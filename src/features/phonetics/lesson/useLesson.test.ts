@@ -8,7 +8,10 @@ import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAlou
 import { useLesson } from './useLesson'
 import { useSubmission } from './useSubmission'
 
-vi.mock('@/api/phonetic')
+vi.mock('@/api/phonetic', () => ({
+  phoneticSubmitStudyOut: vi.fn(),
+  phoneticSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+}))
 vi.mock('@/phone/screen', () => ({ toast: vi.fn() }))
 vi.mock('@/shared/speech/useReadAloud')
 vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: vi.fn(), stop: vi.fn() }) }))
@@ -30,8 +33,8 @@ function scene(...scores: (number | null)[]) {
   const page = new Page(emptyPage('lesson'), {}, 'lesson')
   const replace = vi.spyOn(page, 'replace').mockResolvedValue(undefined)
   const start = () => {
-    const submit = useSubmission(items, () => items[0])
-    return useLesson(items, { pauseVideo() {}, finish: () => void submit() })
+    const { submitPhonetic } = useSubmission(items, () => items[0])
+    return useLesson(items, { pauseVideo() {}, finish: submitPhonetic })
   }
   const lesson = runOnPage(page, start)
   const { onScore } = vi.mocked(useReadAloud).mock.lastCall![0] as ReadAloudOptions<PhoneticItem>
@@ -98,6 +101,8 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
   lesson.goToNextWord()
   lesson.goToNextWord()
   await pass(0)
-  expect(vi.mocked(phoneticSubmit).mock.calls).toEqual([[{ phoneme: 2, useTime: 95, phoneticDetailDTOS: [{ itemId: 1, score: null }] }]])
+  expect(vi.mocked(phoneticSubmit).mock.calls.map(([work]) => work)).toEqual([
+    { phoneme: 2, useTime: 95, phoneticDetailDTOS: [{ itemId: 1, score: null }] },
+  ])
   expect(replace).toHaveBeenCalledExactlyOnceWith('/monophthong-learning/monophthong-complete?result=7')
 })

@@ -1,19 +1,12 @@
-import { shallowRef, watch } from 'vue'
-import { selectWordByIds, type PhoneticItem, type RelatedWord } from '@/api/phonetic'
+import { watch } from 'vue'
+import { selectWordByIds, type PhoneticItem } from '@/api/phonetic'
+import { usePagedList } from '@/shared/controls/usePagedList'
 
-/** The words that carry the present symbol's sound. They stay until those of the next have come. */
+/** The words that carry the present symbol's sound. */
 export function useRelatedWords(current: () => PhoneticItem | undefined) {
-  const words = shallowRef<RelatedWord[]>([])
-
-  async function getSelectWordByIds(item: PhoneticItem) {
-    try {
-      const answer = await selectWordByIds({ wordIds: item.wordIds })
-      if (item === current()) words.value = answer ?? []
-    } catch (error) {
-      console.error('no related words', error)
-    }
-  }
-  watch(current, (item) => item && getSelectWordByIds(item), { immediate: true })
-
+  const words = usePagedList(() => selectWordByIds({ wordIds: current()!.wordIds }), {
+    onError: (error) => console.error('no related words', error),
+  })
+  watch(current, (item) => item && void words.restart(), { immediate: true })
   return words
 }

@@ -48,7 +48,7 @@ export function startOfStudy(stored: unknown, query: { id?: string; index?: stri
     list,
     index: Math.max(0, Math.min(index, list.length - 1)),
     categoryId: Number(query.id) || Number(cache.categoryId) || 0,
-    // A list that was being refreshed names its first page, though it still holds the later ones.
+    // Never a page whose words are held already.
     pageNum: Math.max(cache.pageNum || 1, Math.ceil(list.length / PAGE_SIZE) + 1),
     listFinished: !!cache.listFinished,
     total: cache.total || list.length,

@@ -3,6 +3,7 @@ import { toast } from '@/phone/screen'
 import { usePagedList } from '@/shared/controls/usePagedList'
 
 export const PAGE_SIZE = 20
+export const LOADING_MORE = '加载更多...'
 
 /** What the server leaves out: the total stays as it was known, and a page that is not full is the last one. */
 export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefined, asked: number, knownTotal: number) {
@@ -13,7 +14,7 @@ export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefin
 export type CardList<Item> = ReturnType<typeof usePagedList<Item>>
 
 /** Categories or words, 20 at a time. */
-export function useCardList<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failure: { log: string; toast: string }) {
+export function useCardList<Item>(load: (page: PageQuery) => Promise<Partial<Paged<Item>>>, failure: { log: string; toast: string }) {
   const cards: CardList<Item> = usePagedList<Item>(
     async ({ pageNum }) => completePage(await load({ pageNum, pageSize: PAGE_SIZE }), pageNum, pageNum > 1 ? cards.total : 0),
     {

@@ -4,14 +4,17 @@ import type { Id } from '@/api/records'
 import { gameSubmit, type StudySubmit } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideToast } from '@/phone/screen'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { readStoredWords } from '@/shared/study/storedWords'
 
 /** The coins that a finished game brings. */
 export const GAME_COINS = 6
 
+const GAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
+
 /** A word game on the level whose words wait in storage: its time and its result. */
-export function useLevelGame(source: NonNullable<StudySubmit['source']>) {
+export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStored?: () => void) {
   const page = usePage()
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
@@ -20,12 +23,18 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>) {
 
   let useTime = 0
   let ticking: ReturnType<typeof setInterval> | undefined
+  /** What the game has brought; shown once it has counted. */
+  let coins = 0
   const game = reactive({
-    /** The result is stored, and brought so many coins. */
     reward: undefined as number | undefined,
     isOver: false,
-    end,
-    gameSubmits,
+    finish,
+  })
+  const submission = useHandIn(gameSubmit, GAMES[source], {
+    onStored() {
+      game.reward = coins
+      onStored?.()
+    },
   })
 
   page.onShow(() => {
@@ -36,25 +45,17 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>) {
     hideToast()
   })
 
-  /** The last card is done: the time stands still. */
-  function end() {
+  /** The last card is done: the time stands still, and the game is handed in for the coins that it is then worth. */
+  function finish(worth: () => number | Promise<number>) {
+    if (game.isOver) return
     game.isOver = true
     clearInterval(ticking)
-  }
-
-  async function gameSubmits(coins: number) {
-    await gameSubmit({
-      ...ids,
-      unitId: session?.unitId as Id,
-      star: null,
-      useTime,
-      trueNUm: coins,
-      finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
-      source,
-      reviewId: null,
+    const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
+    void submission.finish(async () => {
+      coins = await worth()
+      return { ...work, trueNUm: coins, source, reviewId: null }
     })
-    game.reward = coins
   }
 
-  return { words, ids, game }
+  return { words, ids, game, submission }
 }

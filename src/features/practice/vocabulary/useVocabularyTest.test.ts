@@ -48,7 +48,7 @@ test.each([
   expect(test).toMatchObject({ step: 'asking', seconds })
   expect(vocabTestsubmit).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(seconds * 1000)
-  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '' })
+  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '' }, expect.any(String))
 })
 
 test('a word is answered once, however often and late one taps', async () => {
@@ -65,7 +65,10 @@ test('a word is answered once, however often and late one taps', async () => {
   expect(test).toMatchObject({ step: 'revealing', seconds: 10, question: { id: 1 } })
   await vi.advanceTimersByTimeAsync(900)
   expect(test).toMatchObject({ step: 'asking', seconds: 10, question: { id: 2 }, answer: undefined })
-  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '不认识' })
+  expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith(
+    { sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '不认识' },
+    expect.any(String),
+  )
 })
 
 test.each([

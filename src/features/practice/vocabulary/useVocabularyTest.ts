@@ -1,6 +1,7 @@
 import { shallowReactive } from 'vue'
 import { vocabTeststart, vocabTestsubmit, type VocabTestChoice, type VocabTestTurn } from '@/api/vocabTest'
 import { usePage } from '@/phone/pages'
+import { newKey } from '@/shared/errands/outbox'
 import { useSounds } from '@/shared/study/sounds'
 import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './answers'
 
@@ -24,6 +25,8 @@ export function useVocabularyTest() {
   const voice = useSounds({ hidden: 'play' })
   const test: VocabularyTest = shallowReactive({ step: 'waiting', choices: [], seconds: SECONDS })
   let ticking: ReturnType<typeof setInterval> | undefined
+  /** Of the answer: sent again, it counts once. */
+  let key = ''
 
   function startClock() {
     test.seconds = SECONDS
@@ -64,13 +67,14 @@ export function useVocabularyTest() {
   function answer(choice: VocabTestChoice) {
     if (test.step !== 'asking') return
     test.answer = choice
+    key = newKey()
     void submit()
   }
 
   async function submit() {
     if (!test.question || !test.answer) return
     test.step = 'revealing'
-    const turn = await receive(vocabTestsubmit(answerTo(test.question, test.answer)))
+    const turn = await receive(vocabTestsubmit(answerTo(test.question, test.answer), key))
     if (!turn) return
     stopClock()
     test.seconds = SECONDS

@@ -1,13 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
-import { aiSentenceReadIngSubmit, getAiQuestion, type AiReadingArticle } from '@/api/aiReading'
-import { findStudyToday } from '@/api/wordGroupRecord'
+import { aiSentenceReadIngSubmit, type AiReadingArticle } from '@/api/aiReading'
 import { getAiImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { askDoneToday } from '@/shared/errands/doneToday'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { stretchOf } from '../recording'
-import { sentencesOf } from '../useArticle'
+import { fetchArticle, sentencesOf } from '../useArticle'
 import { PASS } from './scoring'
 import { useReadingTime } from './useReadingTime'
 import { useSentenceScoring, type ReadSentence } from './useSentenceScoring'
@@ -20,6 +20,11 @@ const BEFORE_MODEL = 50
 const NOT_READ = '请先跟读'
 const STILL_READING = '正在跟读中，不可切换'
 
+interface Reward {
+  coins: number
+  minutes: number
+}
+
 /** The way through an article's sentences: hear each, read it aloud, and at the end earn the coins. */
 export function useFollowReading(articleId: string) {
   const page = usePage()
@@ -29,11 +34,15 @@ export function useFollowReading(articleId: string) {
   const time = useReadingTime(articleId)
 
   let articleData: AiReadingArticle | undefined
+  let isDoneToday: () => Promise<boolean>
   const sentences = ref<ReadSentence[]>([])
   const currentWordIndex = shallowRef(0)
   const sentence = computed(() => sentences.value[currentWordIndex.value])
   const failed = shallowRef(false)
-  const reward = shallowRef<{ coins: number; minutes: number }>()
+  /** What the reading has brought; shown once it has counted. */
+  let result: Reward
+  const reward = shallowRef<Reward>()
+  const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', { onStored: () => (reward.value = result) })
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false
 
@@ -62,8 +71,9 @@ export function useFollowReading(articleId: string) {
   async function getAiQuestionApi() {
     failed.value = false
     try {
-      articleData = await getAiQuestion({ id: articleId })
+      articleData = await fetchArticle(articleId)
       sentences.value = sentencesOf(articleData)
+      isDoneToday = askDoneToday({ bookId: articleData.bookId, businessId: articleData.id, ...FOLLOW_READING })
       playDemoAudio(false)
     } catch (error) {
       console.error('获取文章失败:', error)
@@ -96,22 +106,24 @@ export function useFollowReading(articleId: string) {
   }
 
   function goToNextWord() {
-    if (finish.busy) return
+    if (submission.isFinished) return
     if (!sentence.value?.recordingPath && !sentence.value?.result?.score && !hasAttemptedReading) return toast(NOT_READ)
     if (isRecording()) return toast(STILL_READING)
     hasAttemptedReading = false
     if (currentWordIndex.value < sentences.value.length - 1) moveBy(1)
-    else if (articleData) void finish(articleData)
+    else if (articleData) finish(articleData)
   }
 
-  const finish = useSubmitOnce(async ({ id, bookId }: AiReadingArticle) => {
-    const doneToday = await findStudyToday({ bookId, businessId: id, ...FOLLOW_READING })
-    const coins = doneToday.length ? 0 : COINS
+  function finish({ id, bookId }: AiReadingArticle) {
     const useTime = time.seconds()
-    await aiSentenceReadIngSubmit({ bookId, aiReadingId: id, num: coins, useTime })
-    time.forget()
-    reward.value = { coins, minutes: Math.floor(useTime / 60) }
-  })
+    void submission.finish(async () => {
+      const coins = (await isDoneToday()) ? 0 : COINS
+      result = { coins, minutes: Math.floor(useTime / 60) }
+      // From here on the phone keeps the whole work.
+      time.forget()
+      return { bookId, aiReadingId: id, num: coins, useTime }
+    })
+  }
 
   void getAiQuestionApi()
 
@@ -124,6 +136,7 @@ export function useFollowReading(articleId: string) {
     reading,
     playing,
     reward,
+    submission,
     playDemoAudio,
     playLatestRecording,
     goToPreviousWord,

@@ -4,7 +4,7 @@ import { clockText } from '@/shared/time/clock'
 import { answerRecord, isRight, type QuizQuestion } from './answers'
 
 /** The quiz that was submitted last, for its result page and its review. */
-interface ReadingQuizResult {
+export interface ReadingQuizResult {
   id: number
   /** Seconds. */
   useTime: number

@@ -1,12 +1,13 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { aiQuestionSubmit, getAiQuestion, type AiQuestionOption, type AiReadingArticle } from '@/api/aiReading'
-import { findStudyToday } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { useRecord } from '@/shared/controls/useRecord'
+import { askDoneToday } from '@/shared/errands/doneToday'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { useStudyClock } from '@/shared/study/useStudyClock'
 import { answered, answerRecord, isAnswered, isQuizMode, isRight, quizKindOf, unanswered, type QuizQuestion } from './answers'
-import { formatTimeLimited, readResult, resultOf, storeResult } from './result'
+import { formatTimeLimited, readResult, resultOf, storeResult, type ReadingQuizResult } from './result'
 
 interface QuizQuery {
   id?: string
@@ -26,10 +27,17 @@ export function useQuiz() {
   const wrongQuestion = Number(page.query.wrongQuestion) ? 1 : 0
   const stored = isPostView ? readResult() : undefined
   const clock = useStudyClock()
+  let isDoneToday: () => Promise<boolean>
+  let result: ReadingQuizResult
 
-  const article = shallowRef<AiReadingArticle | undefined>(stored?.articleData)
+  const submission = useHandIn(aiQuestionSubmit, `${kind.title}提交`, {
+    resultOf: () => `/pkg-study/yueduloder/index?mode=${mode}&wrongQuestion=${wrongQuestion}&text=${encodeURIComponent(kind.title)}`,
+    onStored: () => storeResult(result),
+  })
+
+  const loaded = useRecord(fetchSet, { onError: (error) => console.error('获取题目失败:', error) })
+  const article = computed(() => loaded.data ?? stored?.articleData)
   const questions = shallowRef<QuizQuestion[]>([])
-  const failed = shallowRef(false)
   const place = shallowRef(0)
   const explains = shallowRef(false)
   /** Finishing asks first, as some questions have no answer. */
@@ -47,12 +55,17 @@ export function useQuiz() {
     page.after(800, () => void page.replace(`/ai-reading/introduction?id=${id}`))
   }
 
+  async function fetchSet() {
+    const answer: AiReadingArticle | null = await getAiQuestion({ id })
+    if (isQuizMode(mode) && !Array.isArray(answer?.[mode])) throw new Error(`an article without ${mode}`)
+    return answer
+  }
+
   async function load() {
-    const answer = await getAiQuestion({ id })
-    if (!page.alive) return
-    if (answer) article.value = answer
-    if (isQuizMode(mode) && answer?.[mode]) take(answer[mode].map(unanswered))
-    else failed.value = !isPostView
+    await loaded.reload()
+    if (!loaded.data || !isQuizMode(mode)) return
+    take(loaded.data[mode].map(unanswered))
+    isDoneToday = askDoneToday({ bookId: loaded.data.bookId, businessId: loaded.data.id, source: 3, type: kind.studyType })
   }
 
   function choose(option: AiQuestionOption) {
@@ -77,31 +90,29 @@ export function useQuiz() {
     switchTimer = page.after(50, () => isLast.value || turn(1))
   }
 
-  const submit = useSubmitOnce(async () => {
-    if (!article.value) return
-    const { id: aiReadingId, bookId } = article.value
-    const done = await findStudyToday({ bookId, businessId: aiReadingId, source: 3, type: kind.studyType })
-    const useTime = clock.seconds.value
-    await aiQuestionSubmit({
-      aiReadingId,
+  function submit() {
+    if (!article.value || submission.isFinished) return
+    asks.value = false
+    clock.stop()
+    const [quizzed, answers, useTime] = [article.value, questions.value, clock.seconds.value]
+    const work = {
+      aiReadingId: quizzed.id,
       categoryType: kind.categoryType,
       useTime,
-      number: questions.value.length,
-      num: questions.value.filter(isRight).length,
-      aiQuestionDTOList: questions.value.map(answerRecord),
+      number: answers.length,
+      num: answers.filter(isRight).length,
+      aiQuestionDTOList: answers.map(answerRecord),
       wrongQuestion,
-      bookId,
+      bookId: quizzed.bookId,
+    } as const
+    void submission.finish(async () => {
+      result = resultOf(quizzed, answers, useTime, !(await isDoneToday()))
+      return work
     })
-    if (!page.alive) return
-    storeResult(resultOf(article.value, questions.value, useTime, !done?.length))
-    await page.replace(`/pkg-study/yueduloder/index?mode=${mode}&wrongQuestion=${wrongQuestion}&text=${encodeURIComponent(kind.title)}`)
-  })
+  }
 
   if (stored?.questionsData) take(stored.questionsData)
-  load().catch((error: unknown) => {
-    console.error('获取题目失败:', error)
-    failed.value = true
-  })
+  if (id && (isPostView || isQuizMode(mode))) void load()
 
   return reactive({
     mode,
@@ -109,7 +120,8 @@ export function useQuiz() {
     title: isPostView ? '查看解析' : kind.title,
     time: isPostView ? formatTimeLimited(stored?.useTime) : clock.text,
     article,
-    failed,
+    state: computed(() => loaded.state),
+    load,
     count: computed(() => questions.value.length),
     place,
     question,
@@ -123,5 +135,6 @@ export function useQuiz() {
     turn,
     goOn,
     submit,
+    submission,
   })
 }

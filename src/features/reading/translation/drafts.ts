@@ -1,19 +1,24 @@
 import type { AiSentence } from '@/api/aiReading'
 import { getCachedUserId } from '@/api/student'
+import { readStoredRecord, removeStored, store } from '@/phone/storage'
 
-/** What was typed or submitted since the last save that the server confirmed, by sentence id. */
-type Drafts = Map<number, Pick<AiSentence, 'content' | 'isFinish'>>
+/** By sentence id. */
+type Drafts = Record<number, Pick<AiSentence, 'content' | 'isFinish'>>
 
-/** They outlive their page: a child that leaves without a connection finds them again. */
-const kept = new Map<string, Drafts>()
+/** What was typed or submitted stays on the phone until the server has confirmed it, so a lost connection loses no sentence. */
+export function draftsOf(articleId: string) {
+  const key = `translationDrafts_${getCachedUserId()}_${articleId}`
+  const all = () => readStoredRecord<Drafts>(key) ?? {}
 
-export function draftsOf(articleId: string): Drafts {
-  const key = `${getCachedUserId()}:${articleId}`
-  if (!kept.has(key)) kept.set(key, new Map())
-  return kept.get(key)!
-}
-
-/** The server has `saved`; what was changed again meanwhile stays a draft. */
-export function confirmSaved(drafts: Drafts, saved: Drafts) {
-  for (const [id, draft] of saved) if (drafts.get(id) === draft) drafts.delete(id)
+  return {
+    all,
+    keep: ({ id, content, isFinish }: AiSentence) => store(key, { ...all(), [id]: { content, isFinish } }),
+    /** The server has `saved`; what was changed again meanwhile stays a draft. */
+    confirm(saved: Drafts) {
+      const isOpen = ([id, draft]: [string, unknown]) => JSON.stringify(draft) !== JSON.stringify(saved[Number(id)])
+      const open = Object.entries(all()).filter(isOpen)
+      store(key, open.length ? Object.fromEntries(open) : undefined)
+    },
+    clear: () => removeStored(key),
+  }
 }

@@ -1,10 +1,10 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { aiSentenceTranslateOut, getAiQuestion, type AiSentence, type TranslationPair } from '@/api/aiReading'
+import { aiSentenceTranslateOut, type AiSentence, type TranslationPair } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { toParameter } from '@/shared/navigation/parameters'
-import { sentencesOf } from '../useArticle'
-import { confirmSaved, draftsOf } from './drafts'
+import { fetchArticle, sentencesOf } from '../useArticle'
+import { draftsOf } from './drafts'
 
 const isUnfinished = ({ isFinish }: AiSentence) => String(isFinish) === '0'
 
@@ -32,20 +32,29 @@ export function useTranslation() {
   function change(fields: Partial<AiSentence>) {
     const changed = { ...sentence.value!, ...fields }
     sentences.value = sentences.value.with(place.value, changed)
-    drafts.set(changed.id, { content: changed.content, isFinish: changed.isFinish })
+    drafts.keep(changed)
   }
 
   async function load() {
     const mine = ++latestLoad
     // A save that is confirmed meanwhile may still be missing from this answer.
-    const unsaved = new Map(drafts)
+    const unsaved = drafts.all()
     failed.value = false
     try {
-      const article = await getAiQuestion({ id })
+      const article = await fetchArticle(id)
       if (mine !== latestLoad || step.value === 'finished') return
-      sentences.value = sentencesOf(article ?? {}).map((loaded) => ({ ...loaded, ...unsaved.get(loaded.id), ...drafts.get(loaded.id) }))
-      place.value = Math.max(sentences.value.findIndex(isUnfinished), 0)
-      step.value = 'answering'
+      const known = { ...unsaved, ...drafts.all() }
+      const isFirst = !sentences.value.length
+      sentences.value = sentencesOf(article).map((loaded) => ({ ...loaded, ...known[loaded.id] }))
+      const unfinished = sentences.value.findIndex(isUnfinished)
+      if (unfinished >= 0) {
+        place.value = unfinished
+        step.value = 'answering'
+      } else if (isFirst && Object.keys(known).length) {
+        // Finished on an earlier visit, of which the server has not heard.
+        return handOver()
+      }
+      if (stray.value) [text.value, stray.value] = [text.value + stray.value, '']
     } catch (error) {
       console.error('获取文章失败:', error)
       if (mine === latestLoad) failed.value = !sentences.value.length
@@ -59,11 +68,11 @@ export function useTranslation() {
       isFinish,
       content,
     }))
-    const sent = new Map(rows.length ? drafts : [])
+    const sent = rows.length ? drafts.all() : {}
     savesOnTheirWay++
     try {
       await aiSentenceTranslateOut(rows)
-      confirmSaved(drafts, sent)
+      drafts.confirm(sent)
     } catch (error) {
       console.error('保存翻译失败:', error)
     } finally {

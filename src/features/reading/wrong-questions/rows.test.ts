@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clearingOf, getClearButtons, rowOf } from './rows'
+import { clearingOf, getClearButtons } from './rows'
 
 const ARTICLE = { id: 7, englishTitle: '', englishContent: '', sentenceCategoryList: [{ categoryType: 2, questionList: [] }] }
 
@@ -8,7 +8,7 @@ test.each([
   [1, '已清理', [false, false]],
   [2, '不可清理', [false, false]],
 ])('with sentence questions alone, status %i is %s', (clearStatus, label, enabled) => {
-  const row = rowOf({ ...ARTICLE, clearStatus })
+  const row = { ...ARTICLE, clearStatus }
   expect(clearingOf(row).label).toBe(label)
   expect(getClearButtons(row).map((button) => button.enabled)).toEqual(enabled)
 })

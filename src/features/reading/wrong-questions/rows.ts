@@ -1,19 +1,10 @@
-import type { WrongQuestionArticle, WrongQuestionItem } from '@/api/aiReading'
+import type { WrongQuestionArticle } from '@/api/aiReading'
 
-/** An article of the book as it is shown: its text (`ismore`) and each explanation (`showjx`) can be opened. */
-export interface WrongQuestionRow extends WrongQuestionArticle {
-  listdata: { categoryType: number; questionList: (WrongQuestionItem & { showjx: boolean })[] }[]
-  ismore: boolean
-}
-
-export const rowOf = (article: WrongQuestionArticle): WrongQuestionRow => ({
-  ...article,
-  ismore: false,
-  listdata: [...(article.readingCategoryList ?? []), ...(article.sentenceCategoryList ?? [])].map(({ categoryType, questionList }) => ({
-    categoryType,
-    questionList: (questionList ?? []).map((question) => ({ ...question, showjx: false })),
-  })),
-})
+/** First those of the reading questions, then those about sentences. */
+export const categoriesOf = ({ readingCategoryList, sentenceCategoryList }: WrongQuestionArticle) => [
+  ...(readingCategoryList ?? []),
+  ...(sentenceCategoryList ?? []),
+]
 
 export const canBeCleared = ({ clearStatus }: WrongQuestionArticle) => clearStatus === 0
 

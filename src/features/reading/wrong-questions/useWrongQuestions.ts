@@ -1,11 +1,11 @@
-import { reactive, shallowRef, watch } from 'vue'
-import { searchAiWrongQuestionPage } from '@/api/aiReading'
+import { shallowRef, watch } from 'vue'
+import { aiQuestionSubmit, searchAiWrongQuestionPage } from '@/api/aiReading'
 import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
 import { usePagedList } from '@/shared/controls/usePagedList'
+import { settleErrands } from '@/shared/errands/outbox'
 import type { DateRange } from '@/shared/kit/dateRange'
 import { readCurrentBook } from '@/shared/study/currentBook'
-import { rowOf } from './rows'
 
 const ALL = 2
 export const STATES = [
@@ -19,33 +19,28 @@ export interface Filter {
   range?: DateRange
 }
 
-/** The wrong questions of the current textbook, loaded anew at every show and for every filter. */
+/** The articles with wrong questions of the current textbook, brought up to date at every show, and begun anew for another filter. */
 export function useWrongQuestions() {
   const userId = getCachedUserId()
   const { bookId } = readCurrentBook()
   const filter = shallowRef<Filter>({ state: ALL })
-  const finished = shallowRef(false)
 
-  const rows = usePagedList(
+  const articles = usePagedList(
     async ({ pageNum }) => {
       const { state, range: { startDate = null, endDate = null } = {} } = filter.value
       const status = state === ALL ? null : state
       const answer = await searchAiWrongQuestionPage({ userId, bookId, pageNum, pageSize: 10, status, startDate, endDate })
-      return { list: answer?.list?.map((article) => reactive(rowOf(article))), total: answer?.total }
+      return { list: answer?.list, total: answer?.total }
     },
-    { keepsRows: true, onError: (error) => console.error('获取错题失败:', error) },
+    { onError: (error) => console.error('获取错题失败:', error) },
   )
 
-  watch(
-    () => rows.state,
-    (state) => {
-      if (state === 'loading' || state === 'failed') return
-      finished.value = state !== 'more'
-      for (const row of rows.items) row.ismore = false
-    },
-  )
-  watch(filter, rows.reload)
-  usePage().onShow(rows.reload)
+  watch(filter, articles.restart)
+  usePage().onShow(async () => {
+    void articles.reload()
+    // A quiz that was left before its outcome was known may have cleared some.
+    if (await settleErrands(aiQuestionSubmit.url)) void articles.reload()
+  })
 
-  return { filter, rows, finished }
+  return { filter, articles }
 }

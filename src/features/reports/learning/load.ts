@@ -1,38 +1,31 @@
 import * as api from '@/api/learningReport'
 import { countedBooks, isPhonicsBook, summariesOf, withRows, type EnglishReport } from './english/record'
 import { required } from './figures'
+import { buildSubjectRecord } from './subject/record'
 import { buildKnowledgeTable } from './subject/tables'
-import { buildSubjectRecord, type SubjectRecord } from './subject/record'
 
-/** All that the page shows of one book and period; a load that ends early leaves some of it out. */
-export interface Report {
-  plans?: api.PlanCounts
-  reportChildData: Partial<SubjectRecord> & { studyTimeLength?: number; knowledgeCount?: number }
-  initDefaultData?: api.LearnSituationReport
-  reportEnglishChildData?: EnglishReport
-}
+/** The `data` of a request. It rejects once nobody waits for the report any more, so nothing more is asked. */
+export type Answer = <Data>(request: Promise<{ data: Data }>) => Promise<Data>
 
-export interface Load {
-  query: api.ReportQuery
-  /** The `data` of a request. It rejects once this load is no longer wanted, so nothing more is asked or kept. */
-  answer: <Data>(request: Promise<{ data: Data }>) => Promise<Data>
-  /** Lays what has arrived over the report. */
-  keep: (part: Partial<Report>) => void
-}
+/** All that is shown of a school subject. */
+export type Report = Awaited<ReturnType<typeof loadSubject>>
 
-export async function loadSubject({ query, answer, keep }: Load, isArtTag: boolean) {
-  keep({ plans: required(await answer(api.getAllAiPlanByBookIds(query)), 'the plans') })
-  const { studentLearningDuration, knowledgeCount } = await answer(api.getStudyDaysAndKnowledge(query))
-  keep({ reportChildData: { studyTimeLength: studentLearningDuration?.length ?? 0, knowledgeCount } })
-
+export async function loadSubject(query: api.ReportQuery, answer: Answer, isArtTag: boolean) {
+  const plans = required(await answer(api.getAllAiPlanByBookIds(query)), 'the plans')
+  const { studentLearningDuration, knowledgeCount = 0 } = await answer(api.getStudyDaysAndKnowledge(query))
   const wrongQuestions = required(await answer(api.getWrongQuestionCenter(query)), 'the wrong questions')
   const chapters = required(await answer(api.getChapterStudyTime(query)), 'the chapters')
   const knowledge = buildKnowledgeTable(await answer(api.getSingleSubjectKnowledgeStatus(query)))
   const situation = await answer(api.getLearnSituation(query))
-  keep({ initDefaultData: situation, reportChildData: buildSubjectRecord({ situation, wrongQuestions, chapters, knowledge, isArtTag }) })
+  const record = buildSubjectRecord({ situation, wrongQuestions, chapters, knowledge, isArtTag })
+  return {
+    plans,
+    reportChildData: { ...record, studyTimeLength: studentLearningDuration?.length ?? 0, knowledgeCount },
+    initDefaultData: situation,
+  }
 }
 
-export async function loadEnglish({ query: { studentId, ...query }, answer, keep }: Load) {
+export async function loadEnglish({ studentId, ...query }: api.ReportQuery, answer: Answer): Promise<EnglishReport> {
   const idsOf = (books: api.EnglishBookStats[]) => books.map(({ bookId }) => bookId)
 
   const words = countedBooks(await answer(api.getClassData(studentId)))
@@ -45,5 +38,5 @@ export async function loadEnglish({ query: { studentId, ...query }, answer, keep
   const sentenceData = sentences.filter(({ bookId }) => !isPhonicsBook(bookId)).map(withRows)
   const tableData = summariesOf(classData, wordReviews)
   const sentenceTableData = summariesOf(sentenceData, sentenceReviews)
-  keep({ reportEnglishChildData: { classData, tableData, sentenceData, sentenceTableData, studyProcessData } })
+  return { classData, tableData, sentenceData, sentenceTableData, studyProcessData }
 }

@@ -4,6 +4,7 @@ import {
   getCachedFormalStudents,
   getMyCourseSelectedStudent,
   initMyCourseStudentAfterLogin,
+  isFormalStudentsCacheLoaded,
 } from '@/shared/account/students'
 
 export interface Student {
@@ -13,12 +14,14 @@ export interface Student {
 
 const named = (id: number, record?: FormalStudent): Student => ({ id, nickname: record?.nickname || record?.username || '同学' })
 
-/** The student whom the address names, else the one chosen in "my courses". */
+/** The student whom the address names, else the one chosen in "my courses"; none when the parent has none. */
 export async function findStudent(routeStudentId: number | null) {
   const chosen = getMyCourseSelectedStudent()
   if (!routeStudentId) {
     const student = chosen?.id ? chosen : await initMyCourseStudentAfterLogin()
-    return student?.id ? named(student.id, student) : undefined
+    if (student?.id) return named(student.id, student)
+    if (!isFormalStudentsCacheLoaded()) throw new Error('the students could not be loaded')
+    return undefined
   }
   const among = (students: (FormalStudent | undefined)[]) => students.find((student) => Number(student?.id) === routeStudentId)
   return named(routeStudentId, among([chosen, ...getCachedFormalStudents()]) ?? among(await fetchFormalStudents().catch(() => [])))

@@ -1,110 +1,95 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef } from 'vue'
-import { findListStu, type ClassBook, type ReportQuery } from '@/api/learningReport'
+import { findListStu, type ClassBook } from '@/api/learningReport'
 import type { Lifetime } from '@/phone/lifetime'
 import { toast } from '@/phone/screen'
+import { useRecord, type RecordState } from '@/shared/controls/useRecord'
 import { boundsOf, currentBook, getReportClassId, isArtsBookFn, isEnglishBook, parseBookListResponse, type Entry } from './entry'
-import { loadEnglish, loadSubject, type Load, type Report } from './load'
+import { loadEnglish, loadSubject, type Answer } from './load'
 import { findStudent, type Student } from './student'
 
-const NO_REPORT: Report = { reportChildData: {} }
-
-/** Ends a load about which nothing is left to say: a newer one has begun, or the client has told of the failure. */
+/** A request that failed, of which the client has told, or that nobody waits for any more. */
 class Stopped extends Error {}
 
 /** The student, book and period of the page, and their report. */
 export function useReport(page: Lifetime, entry: Entry) {
   const { lesson } = entry
-  const studentUserInfo = shallowRef<Student>()
-  const shelf = shallowRef<{ studentId: number; books: ClassBook[] }>()
   const pickedId = shallowRef<number>()
-  const month = shallowRef('')
-  const report = shallowRef(NO_REPORT)
-  /** False while a load runs. */
-  const isLoad = shallowRef(false)
-  /** Only the newest show and the newest load may write. */
-  let shows = 0
+  /** The parent's choice for the child at hand; else the report is of the present month. */
+  let pickedMonth: string | undefined
+  const askedMonth = shallowRef('')
   let latest = 0
-  /** The query that `report` answers. */
-  let answered = ''
 
-  const bookList = computed(() => (shelf.value?.studentId === studentUserInfo.value?.id && shelf.value?.books) || [])
+  /** The student, and the books of the courses, which are asked for once. */
+  const shelf = useRecord(
+    async (): Promise<{ student: Student; books: ClassBook[] } | undefined> => {
+      const student = await findStudent(entry.routeStudentId)
+      if (!student) return
+      if (shelf.data?.student.id === student.id) return { student, books: shelf.data.books }
+      const { data } = await findListStu({ pageNum: 1, pageSize: 999, studentId: student.id })
+      return { student, books: parseBookListResponse(data) }
+    },
+    { onError: (error) => console.error('获取学生课程书本失败', error) },
+  )
+  const bookList = computed(() => shelf.data?.books ?? [])
   const bookInfo = computed(() => currentBook(bookList.value, entry, pickedId.value))
-  const timeString = computed(() => lesson?.date ?? (month.value || '本月'))
 
-  async function loadBooks(studentId: number) {
-    if (shelf.value?.studentId === studentId) return
-    try {
-      const { data } = await findListStu({ pageNum: 1, pageSize: 999, studentId })
-      if (studentId === studentUserInfo.value?.id) shelf.value = { studentId, books: parseBookListResponse(data) }
-    } catch (error) {
-      console.error('获取学生课程书本失败', error)
-    }
-  }
-
-  async function loadReport(studentId: number, book: ClassBook, isWanted: () => boolean) {
-    const period = lesson ? { createTime: lesson.date } : boundsOf(month.value)
-    const query: ReportQuery = { studentId, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
-    // Only the same report may keep its figures when the load fails.
-    if (answered !== JSON.stringify(query)) report.value = NO_REPORT
-    answered = JSON.stringify(query)
-
-    const load: Load = {
-      query,
-      async answer(request) {
+  const report = useRecord(
+    async () => {
+      const [student, book, month] = [shelf.data?.student, bookInfo.value, askedMonth.value]
+      if (!student || !book) return
+      const mine = ++latest
+      const answer: Answer = async (request) => {
         const reply = await request.catch(() => undefined)
-        if (!reply || !isWanted()) throw new Stopped()
+        if (!reply || mine !== latest || !page.alive) throw new Stopped()
         return reply.data
+      }
+      const period = lesson ? { createTime: lesson.date } : boundsOf(month)
+      const query = { studentId: student.id, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
+      if (isEnglishBook(book)) return { month, english: await loadEnglish(query, answer) }
+      return { month, subject: await loadSubject(query, answer, isArtsBookFn(book)) }
+    },
+    {
+      onError(error) {
+        if (error instanceof Stopped) return
+        console.error('学情报告数据不完整', error)
+        toast('学情报告数据不完整')
       },
-      keep(part) {
-        report.value = { ...report.value, ...part, reportChildData: { ...report.value.reportChildData, ...part.reportChildData } }
-      },
-    }
-    try {
-      await (isEnglishBook(book) ? loadEnglish(load) : loadSubject(load, isArtsBookFn(book)))
-    } catch (error) {
-      if (error instanceof Stopped) return
-      console.error('学情报告数据不完整', error)
-      toast('学情报告数据不完整')
-    }
-  }
+    },
+  )
+  /** Of the report that is shown, else of the one that is asked for. */
+  const month = computed(() => report.data?.month ?? askedMonth.value)
 
-  async function initData() {
-    const mine = ++latest
-    const isWanted = () => mine === latest && page.alive
-    const student = studentUserInfo.value
-    isLoad.value = false
-    if (student) await loadBooks(student.id)
-    if (student && bookInfo.value && isWanted()) await loadReport(student.id, bookInfo.value, isWanted)
-    if (isWanted()) isLoad.value = true
-  }
-
-  /** On every show: settles the student anew and returns to the present month. */
+  /** On every show: settles the student anew and brings the report up to date. Another child's begins with the present month. */
   async function open() {
-    const mine = ++shows
-    const student = await findStudent(entry.routeStudentId)
-    if (mine !== shows || !page.alive) return
-    studentUserInfo.value = student
-    if (student) month.value = dayjs().format('YYYY-MM')
-    await initData()
+    const before = shelf.data?.student.id
+    await shelf.reload()
+    if (!page.alive || !shelf.data) return
+    const isSameChild = shelf.data.student.id === before
+    if (!isSameChild) pickedMonth = undefined
+    askedMonth.value = pickedMonth ?? dayjs().format('YYYY-MM')
+    await (isSameChild ? report.reload() : report.restart())
   }
 
   return {
-    studentUserInfo,
+    studentUserInfo: computed(() => shelf.data?.student),
     bookList,
     bookInfo,
     month,
-    timeString,
+    timeString: computed(() => lesson?.date ?? (month.value || '本月')),
     report,
-    isLoad,
+    /** How it stands while no report is shown; `empty` without a student or a book. */
+    state: computed((): RecordState => (shelf.data ? report.state : shelf.state)),
     open,
+    retry: () => (shelf.data ? report.reload() : open()),
     onConfirmDate(picked: string) {
-      month.value = picked
-      return initData()
+      askedMonth.value = pickedMonth = picked
+      return report.restart()
     },
     onConfirmCourse(id: number) {
+      askedMonth.value = month.value
       pickedId.value = id
-      return initData()
+      return report.restart()
     },
   }
 }

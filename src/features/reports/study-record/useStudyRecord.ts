@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import { getSignStatus, type SignStatus } from '@/api/parent'
 import {
   fetchAchievement,
@@ -10,27 +9,21 @@ import {
   type Achievement,
   type TodayStudyStats,
 } from '@/api/studyCentre'
+import { useRecord } from '@/shared/controls/useRecord'
 import { useWeek } from './useWeek'
 
 export type StudyRecord = ReturnType<typeof useStudyRecord>
 
 /** Figures that keep their last values when a load fails. */
 function useFigures<Figures>(fetchFigures: () => Promise<Figures>, failure: string) {
-  let latest = 0
-  const figures = shallowReactive({
-    answer: undefined as Partial<Figures> | undefined,
-    of: (name: keyof Figures): number => Number(figures.answer?.[name] ?? 0),
-    async load() {
-      const mine = ++latest
-      try {
-        const answer = await fetchFigures()
-        if (mine === latest) figures.answer = answer ?? undefined
-      } catch (error) {
-        console.error(failure, error)
-      }
+  const record = useRecord<Partial<Figures>>(fetchFigures, { onError: (error) => console.error(failure, error) })
+  return {
+    get state() {
+      return record.state
     },
-  })
-  return figures
+    of: (name: keyof Figures): number => Number(record.data?.[name] ?? 0),
+    load: record.reload,
+  }
 }
 
 /** The seven parts of a learner's record; each is loaded, and fails, by itself. */

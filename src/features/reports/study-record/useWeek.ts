@@ -1,5 +1,7 @@
+import type { Dayjs } from 'dayjs'
 import { shallowReactive } from 'vue'
 import type { Period } from '@/api/studyCentre'
+import type { RecordState } from '@/shared/controls/useRecord'
 import { getWeekStartMonday, periodOf } from './weeks'
 
 export type Week<Day = unknown> = ReturnType<typeof useWeek<Day>>
@@ -8,11 +10,12 @@ export type Week<Day = unknown> = ReturnType<typeof useWeek<Day>>
 export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null>, failure: string) {
   const currentWeekStart = getWeekStartMonday()
   let latest = 0
-  let held = currentWeekStart
+  let held: Dayjs | undefined
 
   const week = shallowReactive({
     monday: currentWeekStart,
     days: [] as Day[],
+    state: 'new' as RecordState,
 
     get isLatest(): boolean {
       return !week.monday.isBefore(currentWeekStart)
@@ -20,13 +23,14 @@ export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null
 
     async load() {
       const [mine, monday] = [++latest, week.monday]
+      if (week.state !== 'there') week.state = 'loading'
       try {
         const days = await fetchDays(periodOf(monday))
-        if (mine === latest) [week.days, held] = [days ?? [], monday]
+        if (mine === latest) [week.days, held, week.state] = [days ?? [], monday, 'there']
       } catch (error) {
         console.error(failure, error)
         // Figures must not stand under the dates of another week.
-        if (mine === latest && !held.isSame(monday)) week.days = []
+        if (mine === latest && !held?.isSame(monday)) [week.days, week.state] = [[], 'failed']
       }
     },
 

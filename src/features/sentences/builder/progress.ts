@@ -6,6 +6,8 @@ import { getStored, removeStored, store } from '@/phone/storage'
 
 const keyOf = (userId: unknown, unitId: Id) => `sentenceProgress_${String(userId)}_${unitId}`
 
+export const forgetProgress = (userId: unknown, unitId: Id) => removeStored(keyOf(userId, unitId))
+
 export async function saveProgress(userId: unknown, progress: SentenceProgress) {
   const key = keyOf(userId, progress.syncTextUnitId)
   if (progress.list.length) store(key, progress)

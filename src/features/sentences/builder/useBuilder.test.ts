@@ -12,7 +12,11 @@ import { useBuilder } from './useBuilder'
 const players = vi.hoisted(() => [] as { src: string; from?: number; rate: number; gone: boolean; events: Emitter<PlayerEvents> }[])
 type PlayerEvents = { error: (error: object) => void; timeUpdate: (seconds: number) => void }
 
-vi.mock('@/api/sentence')
+vi.mock('@/api/sentence', () => ({
+  getSentence: vi.fn(),
+  syncSubmitStudyOut: vi.fn(),
+  conjunctionsSubmit: Object.assign(vi.fn(), { url: '/submit', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+}))
 vi.mock('@/api/wordGroupRecord')
 vi.mock('@/shared/tasks/tasks')
 vi.mock('@/phone/audio', () => ({
@@ -77,7 +81,8 @@ test('a right sentence moves on after a short hide, one without words by itself,
   show(false)
   show(true)
   await wait(2000)
-  expect(conjunctionsSubmit).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ star: 3, trueNUm: 2 }))
+  expect(conjunctionsSubmit).toHaveBeenCalledOnce()
+  expect(vi.mocked(conjunctionsSubmit).mock.lastCall![0]).toMatchObject({ star: 3, trueNUm: 2 })
   expect(reward.value).toEqual({ stars: 3, coins: 2 })
 })
 
@@ -98,6 +103,27 @@ test('a child who leaves just before the level is handed in comes back to its la
   await build()
   page.end()
   expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list.map(({ isFinish }) => isFinish)).toEqual([1, 0])
+})
+
+test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
+  vi.mocked(conjunctionsSubmit).mockRejectedValueOnce({}).mockRejectedValueOnce({ code: 500 })
+  const { build, page, show, submission, reward } = await scene(['Hi Tom.'])
+  await build()
+  await wait(1000)
+  expect(submission.note).toBe('unsent')
+  vi.mocked(findStudyToday).mockResolvedValue([{}])
+  show(false)
+  expect(syncSubmitStudyOut).not.toHaveBeenCalled()
+  show(true)
+  await wait(0)
+  expect(submission.note).toBe('refused')
+  show(false)
+  expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list).toEqual([{ sentenceId: 0, isFinish: 0 }])
+  show(true)
+  await submission.again()
+  expect(reward.value).toEqual({ stars: 3, coins: 1 })
+  page.end()
+  expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list).toEqual([{ sentenceId: 0, isFinish: 1 }])
 })
 
 test('a sentence plays its stretch; a stopped one does not end the next; the speed waits for the voice', async () => {

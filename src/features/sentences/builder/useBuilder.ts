@@ -1,19 +1,20 @@
 import { computed, shallowRef } from 'vue'
 import { conjunctionsSubmit, getSentence, type SentenceLevel, type TextSentence, type TextSentenceList } from '@/api/sentence'
-import { findStudyToday } from '@/api/wordGroupRecord'
 import { getOssImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
-import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { askDoneToday } from '@/shared/errands/doneToday'
+import { settleErrands } from '@/shared/errands/outbox'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { useSounds } from '@/shared/study/sounds'
 import { useStudyClock } from '@/shared/study/useStudyClock'
-import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { TaskCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
 import { shuffleWords, starsFor, type CutSentence } from './blocks'
-import { saveProgress, withUnsentProgress } from './progress'
+import { forgetProgress, saveProgress, withUnsentProgress } from './progress'
 import { useAttempt } from './useAttempt'
 import { useSentenceAudio } from './useSentenceAudio'
 
@@ -39,8 +40,14 @@ export function useBuilder() {
   const index = shallowRef(0)
   const sentence = computed(() => originalSentence.value.list[index.value])
   const isLast = () => index.value === originalSentence.value.list.length - 1
-  const trouble = shallowRef<'noLevel' | 'load' | 'submit'>()
-  const reward = shallowRef<{ stars: number; coins: number }>()
+  const trouble = shallowRef<'noLevel' | 'load'>()
+  let isDoneToday: () => Promise<boolean>
+  /** What the level has brought; shown once it has counted. */
+  let result: { stars: number; coins: number }
+  const reward = shallowRef<typeof result>()
+  const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward })
+  /** From when the level is handed in until that has counted, the phone keeps the whole of it. */
+  let isKept = false
   let wrongSlotsOfLevel = 0
 
   const audio = useSentenceAudio({ unitId, audioSrc: () => originalSentence.value.audioSrc, sentence: () => sentence.value })
@@ -56,6 +63,8 @@ export function useBuilder() {
   async function fetchSentence() {
     trouble.value = undefined
     try {
+      // A level that was handed in, but never answered, begins anew.
+      await settleErrands(conjunctionsSubmit.url)
       const level = await getSentence({ unitId, bookId, category: '3' })
       if (!page.alive) return
       if (level?.list?.length) return begin(withUnsentProgress(userId, unitId, level))
@@ -73,17 +82,14 @@ export function useBuilder() {
     const firstUnfinished = level.list.findIndex(({ isFinish }) => isFinish === 0)
     index.value = Math.max(firstUnfinished, 0)
     clock.seconds.value = level.useTime ?? 0
+    isDoneToday = askDoneToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
     attempt.begin()
     audio.replay()
   }
 
   function nextSentence() {
     audio.stopAutoPlayback()
-    if (isLast()) {
-      sentence.value!.isFinish = 1
-      clock.stop()
-      return void checkTodayStudyThenSubmit()
-    }
+    if (isLast()) return finishLevel()
     index.value++
     attempt.begin()
     clock.start()
@@ -98,41 +104,33 @@ export function useBuilder() {
     audio.replay()
   }
 
-  /** When that can't be told, the coins are claimed; the server knows what it has paid. */
-  async function isDoneToday() {
-    try {
-      const answer: unknown[] & { data?: unknown[] } = await findStudyToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
-      return (answer.data ?? answer).length > 0
-    } catch (error) {
-      console.error('检查今日是否学习失败', error)
-      return false
-    }
+  function finishLevel() {
+    clock.stop()
+    const [count, useTime] = [originalSentence.value.list.length, clock.seconds.value]
+    void submission.finish(async () => {
+      result = { stars: starsFor(wrongSlotsOfLevel, count), coins: (await isDoneToday()) ? 0 : count }
+      isKept = true
+      forgetProgress(userId, unitId)
+      return { bookId, syncTextUnitId: unitId, star: result.stars, trueNUm: result.coins, useTime }
+    }, TaskCode.SENTENCE_STUDY)
   }
 
-  const checkTodayStudyThenSubmit = useSubmitOnce(async () => {
-    const count = originalSentence.value.list.length
-    const stars = starsFor(wrongSlotsOfLevel, count)
-    const coins = (await isDoneToday()) ? 0 : count
-    try {
-      await conjunctionsSubmit({ bookId, syncTextUnitId: unitId, star: stars, trueNUm: coins, useTime: clock.seconds.value })
-    } catch (error) {
-      trouble.value = 'submit'
-      throw error
-    }
-    trouble.value = undefined
-    reward.value = { stars, coins }
-    void tryCompleteTaskByCode(TaskCode.SENTENCE_STUDY)
+  function showReward() {
+    isKept = false
+    sentence.value!.isFinish = 1
+    reward.value = result
     audio.stopAutoPlayback()
     void effects.play(LEVEL_CLEARED)
-  })
+  }
 
   function syncSubmitStudyOutFun() {
+    if (isKept && submission.note !== 'refused') return
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
     void saveProgress(userId, { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value })
   }
 
   void fetchSentence()
-  page.onShow(audio.replay)
+  page.onShow(() => submission.note || audio.replay())
   page.onHide(syncSubmitStudyOutFun)
   page.onUnload(syncSubmitStudyOutFun)
 
@@ -143,11 +141,11 @@ export function useBuilder() {
     sentence,
     trouble,
     reward,
+    submission,
     clock,
     audio,
     attempt,
     fetchSentence,
     changeTipShow,
-    checkTodayStudyThenSubmit,
   }
 }

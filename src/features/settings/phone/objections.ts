@@ -19,10 +19,3 @@ export const objectionToNewCode = (bound: string, typed: string) =>
   objectionToNewPhone(typed) ?? (typed.trim() === bound ? '新手机号不能与原手机号一致' : undefined)
 
 export const objectionToCode = (code: string) => (code.trim() ? undefined : '请输入验证码')
-
-/** Why the server did not change the phone. */
-export function reasonOf(failure: unknown) {
-  type Said = { message?: unknown; msg?: unknown }
-  const { message, msg, data } = (failure ?? {}) as Said & { data?: Said | null }
-  return String(message || msg || data?.message || data?.msg || '手机号更换失败')
-}

@@ -14,6 +14,7 @@ export function useBankSearch() {
   const selected = shallowRef<Partial<Bank>>()
   /** Requests on their way, also those whose answer will be dropped. */
   const pending = shallowRef(0)
+  const failed = shallowRef(false)
   const loading = computed(() => pending.value > 0)
   let search = { bankName: '', nextPage: 1, hasMore: false }
   let waiting: ReturnType<typeof page.after>
@@ -26,6 +27,7 @@ export function useBankSearch() {
     const isFirst = !banks.value.length
     const isCurrent = () => page.alive && mine === search && bankName === wanted()
     pending.value++
+    failed.value = false
     try {
       const answer = await getBankInfo({ bankName, pageNum, pageSize: PAGE_SIZE })
       if (!isCurrent()) return
@@ -34,7 +36,9 @@ export function useBankSearch() {
       search = { bankName, nextPage: found.pageNum + 1, hasMore: found.hasMore }
       if (!banks.value.length) toast('未找到相关银行')
     } catch {
-      if (isCurrent()) toast(isFirst ? '查询失败' : '加载失败')
+      if (!isCurrent()) return
+      failed.value = true
+      toast(isFirst ? '查询失败' : '加载失败')
     } finally {
       pending.value--
     }
@@ -49,6 +53,7 @@ export function useBankSearch() {
     cancelWaiting()
     search = { bankName: wanted(), nextPage: 1, hasMore: false }
     banks.value = []
+    failed.value = false
     selected.value = undefined
     if (wanted()) void fetchPage()
   }
@@ -75,5 +80,5 @@ export function useBankSearch() {
     if (search.hasMore && search.bankName === wanted() && !loading.value) void fetchPage()
   }
 
-  return reactive({ keyword, banks, selected, loading, type, cancelWaiting, leaveField, searchNow, loadMore })
+  return reactive({ keyword, banks, selected, loading, failed, type, cancelWaiting, leaveField, searchNow, loadMore, retry: fetchPage })
 }

@@ -1,8 +1,9 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { applyRealName, getApplyRealName, modifyYeePayInfo } from '@/api/realName'
+import { applyRealName, getApplyRealName, modifyYeePayInfo, type BankCardChangeRequest } from '@/api/realName'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { holds, useCheckedSend } from '@/shared/errands/useCheckedSend'
 import { useUserStore } from '@/store/user'
 import { maskBankCard } from './bankCard'
 import { readDraft, removeDraft, tryConsumeSelectedBank, writeDraft } from './draft'
@@ -34,6 +35,8 @@ export function useRealName() {
   const region = useRegion(form)
   const photos = usePhotos(form, saveDraft)
   const pageLoading = shallowRef(true)
+  /** Without the application nobody knows whether there is one: no form is offered. */
+  const loadFailed = shallowRef(false)
   const isReApplying = shallowRef(false)
   /** The card as the server has it. */
   const bankSnapshot = shallowRef(cardOf(form))
@@ -65,17 +68,19 @@ export function useRealName() {
   }
 
   async function initPage() {
-    await Promise.all([loadApplyStatus(), region.ensureSysRegion()])
-    if (!page.alive) return
+    loadFailed.value = false
+    const [isLoaded] = await Promise.all([loadApplyStatus(), region.ensureSysRegion()])
+    loadFailed.value = !isLoaded
+    if (!page.alive || !isLoaded) return
     region.fillInNames()
     if (review.application === 'none') Object.assign(form, readDraft(region.isLoaded))
     Object.assign(form, tryConsumeSelectedBank(), { step: 1 })
     pageLoading.value = false
   }
 
-  function restoreFormFromDraft() {
+  /** The open form is never older than its draft. */
+  function goOn() {
     void region.ensureSysRegion()
-    if (!isIdentityLocked.value) Object.assign(form, readDraft(region.isLoaded))
     Object.assign(form, tryConsumeSelectedBank())
   }
 
@@ -86,7 +91,7 @@ export function useRealName() {
   }
 
   void initPage()
-  page.onShow(() => pageLoading.value || photos.picking || restoreFormFromDraft())
+  page.onShow(() => pageLoading.value || photos.picking || goOn())
   page.onHide(saveDraft)
   page.onUnload(saveDraft)
 
@@ -105,10 +110,17 @@ export function useRealName() {
     else toast(objectionToNumber(form) ?? '请完善实名信息')
   }
 
+  const apply = useCheckedSend(
+    applyRealName,
+    async () => ['pending', 'approved'].includes(verdictOf((await getApplyRealName())?.status)),
+    '提交失败，请稍后重试',
+  )
+
   const submitApplication = useSubmitOnce(async () => {
     if (applicationObjection.value) return toast(applicationObjection.value)
-    await applyRealName(applyRequestOf(form, mobile.value))
-    review.application = verdictOf((await getApplyRealName())?.status ?? 0)
+    await apply(applyRequestOf(form, mobile.value))
+    const record = await getApplyRealName().catch(() => null)
+    review.application = verdictOf(record?.status ?? 0)
     bankSnapshot.value = cardOf(form)
     isReApplying.value = false
     form.step = 1
@@ -116,12 +128,14 @@ export function useRealName() {
     toast(`实名认证已提交（${SUBMITTED[review.application]}）`)
   })
 
+  async function hasCard({ bankCardNo, bankCode }: BankCardChangeRequest) {
+    const record = await getApplyRealName()
+    return verdictOf(record?.updateInfoStatus) === 'pending' || holds(record ?? {}, { bankCardNo, bankCode })
+  }
+  const changeCard = useCheckedSend(modifyYeePayInfo, hasCard, '更新失败，请稍后重试')
+
   const sendCardChange = useSubmitOnce(async () => {
-    try {
-      await modifyYeePayInfo(cardChangeOf(form))
-    } catch {
-      return toast('更新失败，请稍后重试')
-    }
+    await changeCard(cardChangeOf(form))
     // Without a fresh record, the verdict at hand is that of an earlier change.
     const verdict = (await loadApplyStatus()) ? review.cardChange : 'none'
     bankSnapshot.value = cardOf(form)
@@ -158,7 +172,8 @@ export function useRealName() {
 
   return reactive({
     ...{ form, review, region, photos, mobile, button },
-    ...{ pageLoading, isApproved, isIdentityLocked, showsRejection, canEditBankFields, bankInfoChanged },
+    ...{ pageLoading, loadFailed, isApproved, isIdentityLocked, showsRejection, canEditBankFields, bankInfoChanged },
+    initPage,
     switchStep,
   })
 }

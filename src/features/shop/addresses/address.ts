@@ -1,9 +1,12 @@
-import type { PostalAddress } from '@/api/parent'
+import { fetchAddressList, type PostalAddress } from '@/api/parent'
 import { getStored, store } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
 
 /** An address as the list holds it and hands it on. */
 export type AddressRow = Omit<PostalAddress, 'isDefault'> & { isDefault: boolean | 0 | 1 }
+
+/** All of them: nobody has more. */
+export const savedAddresses = async () => (await fetchAddressList({ pageNum: 1, pageSize: 100 }))?.list ?? []
 
 export const fullAddressOf = ({ provinceName, cityName, areaName, detailedAddress }: AddressRow) =>
   [provinceName, cityName, areaName, detailedAddress].join('')

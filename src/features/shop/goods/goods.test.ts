@@ -12,14 +12,14 @@ test.each([
 
 test('goods are handed over once', () => {
   handOverGoods({ id: 3, title: '铅笔', price: 40 } as ShopGoods)
-  expect(takeGoods('9')).toMatchObject({ id: 3, title: '铅笔', price: 40 })
-  expect(takeGoods('9')).toMatchObject({ id: 9, title: '商品', price: 0 })
+  expect(takeGoods()).toMatchObject({ id: 3, title: '铅笔', price: 40 })
+  expect(takeGoods()).toBeUndefined()
 })
 
 test.each(['{broken', 'null'])('%s is no record, and stays stored', (text) => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   store('SHOP_GOODS_DETAIL', text)
-  expect(takeGoods()).toMatchObject({ id: 0, title: '商品' })
+  expect(takeGoods()).toBeUndefined()
   expect(getStored('SHOP_GOODS_DETAIL')).toBe(text)
   warn.mockRestore()
 })

@@ -1,4 +1,4 @@
-import type { ShopGoods } from '@/api/shop'
+import { selectGoods, type ShopGoods } from '@/api/shop'
 import { getOssImageUrl } from '@/http/hosts'
 import { getStored, removeStored } from '@/phone/storage'
 import { handOver } from '@/shared/navigation/handOver'
@@ -22,21 +22,37 @@ export function coversOf({ cover }: Pick<ShopGoods, 'cover'>) {
   return covers.length ? covers : [DEFAULT_PICTURE]
 }
 
-/** The server has no way to one record of goods, so the mall leaves it for the goods page. */
+/** The mall leaves it for the goods page. */
 export const handOverGoods = (goods: ShopGoods) => handOver(HANDED_GOODS, goods)
 
-/** What the mall has left, once; else a blank record, whose `id` the server can still judge. */
-export function takeGoods(id?: string): ShopGoods {
-  const blank = { id: Number(id) || 0, title: '商品', cover: '', subImage: '', price: 0, exchangeNumber: 0, desc: '', isFine: 1 }
+/** What the mall has left, once. */
+export function takeGoods(): ShopGoods | undefined {
   try {
     const text = getStored(HANDED_GOODS)
-    if (typeof text !== 'string' || !text) return blank
+    if (typeof text !== 'string' || !text) return
     const goods = JSON.parse(text) as ShopGoods
     const whole = { ...goods, price: goods.price ?? 0, exchangeNumber: goods.exchangeNumber ?? 0 }
     removeStored(HANDED_GOODS)
     return whole
   } catch (error) {
     console.warn('解析商品参数失败', error)
-    return blank
   }
 }
+
+const SEARCH = { pages: 20, pageSize: 50 }
+
+/** The server has no way to one record of goods, so the mall's list is searched. */
+export async function findGoods(id: number) {
+  for (let pageNum = 1; id && pageNum <= SEARCH.pages; pageNum++) {
+    const { list, totalPage } = await selectGoods({ pageNum, pageSize: SEARCH.pageSize })
+    const goods = list.find((listed) => listed.id === id)
+    if (goods) return goods
+    if (!list.length || pageNum >= totalPage) break
+  }
+}
+
+/** In the place of goods that the mall no longer has. */
+export const blankGoods = (id: number): ShopGoods => ({
+  ...{ id, title: '商品', cover: '', subImage: '' },
+  ...{ price: 0, exchangeNumber: 0, desc: '', isFine: 1 },
+})

@@ -7,7 +7,7 @@ import { useShowcases } from './useShowcases'
 vi.mock('@/api/news')
 
 const item = (id: number) => ({ id, title: '', cover: '', detail: '' })
-const ids = (items: { id: number }[]) => items.map(({ id }) => id)
+const ids = ({ items }: { items: { id: number }[] }) => items.map(({ id }) => id)
 
 /** Type 2 has the menu 21, 22, and item 21 the card 210. What is asked of `slow` comes last. */
 function serve(slow?: { type: number; parentId: number }) {

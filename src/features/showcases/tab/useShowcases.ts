@@ -1,62 +1,69 @@
-import { shallowReactive } from 'vue'
-import { selectNews, type NewsItem } from '@/api/news'
-import { getStored, store } from '@/phone/storage'
+import { computed, reactive, shallowRef } from 'vue'
+import { selectNews } from '@/api/news'
+import { readStoredRecord, store } from '@/phone/storage'
+import { usePagedList } from '@/shared/controls/usePagedList'
 import { CATEGORIES, type Category } from './showcases'
 
 const ELEGANCE_CACHE_KEY = 'elegance-active'
 
-/** The menu of a category and the cards of a menu item. An answer for a choice that has changed meanwhile is dropped. */
+/** The menu of a category and the cards of its chosen item, which is remembered from one start of the app to the next. */
 export function useShowcases() {
-  const shown = shallowReactive({
-    category: CATEGORIES[0] as Category,
-    menu: [] as NewsItem[],
-    leftId: null as number | null,
-    cards: [] as NewsItem[],
+  const category = shallowRef<Category>(CATEGORIES[0])
+  /** 0 for none. */
+  const leftId = shallowRef(readStoredRecord<{ leftId?: number | null }>(ELEGANCE_CACHE_KEY)?.leftId ?? 0)
 
-    reload: () => fetchLeftList(() => (getStored(ELEGANCE_CACHE_KEY) as { leftId?: unknown } | undefined)?.leftId),
+  const fetchNews = async (parentId: number) => (await selectNews({ parentId, type: category.value.type }))?.list
+  const menu = usePagedList(() => fetchNews(0), { onError: (error) => console.error('获取左侧风采列表失败', error) })
+  const cards = usePagedList(() => fetchNews(leftId.value), { onError: (error) => console.error('获取右侧风采列表失败', error) })
 
-    chooseCategory(category: Category) {
-      if (category === shown.category) return
-      Object.assign(shown, { category, cards: [] })
-      return fetchLeftList(() => undefined)
-    },
+  const remember = () => store(ELEGANCE_CACHE_KEY, { tab: category.value.key, leftId: leftId.value || null })
 
-    choose(id: number) {
-      if (id === shown.leftId) return
-      shown.leftId = id
-      remember()
-      return fetchRightList(id)
-    },
-  })
-
-  const remember = () => store(ELEGANCE_CACHE_KEY, { tab: shown.category.key, leftId: shown.leftId })
-  const fetchNews = async (parentId: number) => (await selectNews({ parentId, type: shown.category.type }))?.list ?? []
-
-  /** `preferred` is asked when the menu has come, as an item may be tapped while it loads. */
-  async function fetchLeftList(preferred: () => unknown) {
-    const { category } = shown
-    try {
-      const menu = await fetchNews(0)
-      if (category !== shown.category) return
-      const chosen = menu.find(({ id }) => id === preferred()) ?? menu[0]
-      Object.assign(shown, { menu, leftId: chosen?.id ?? null })
-      if (chosen) await fetchRightList(chosen.id)
-      else shown.cards = []
-    } catch (error) {
-      console.error('获取左侧风采列表失败', error)
+  async function reload() {
+    if (await menu.reload()) {
+      if (menu.items.some(({ id }) => id === leftId.value)) await cards.reload()
+      else await choose(menu.items[0]!.id)
+    } else if (menu.state === 'empty') {
+      leftId.value = 0
+      cards.clear()
     }
     remember()
   }
 
-  async function fetchRightList(id: number) {
-    const { category } = shown
-    try {
-      const cards = await fetchNews(id)
-      if (category === shown.category && id === shown.leftId) shown.cards = cards
-    } catch (error) {
-      console.error('获取右侧风采列表失败', error)
-    }
+  /** Asks for what is missing: at the first look, and again after a failure. */
+  async function load() {
+    if (menu.state === 'new' || menu.state === 'failed') await reload()
+    else if (cards.state === 'failed') await cards.reload()
   }
 
-  return shown
+  function chooseCategory(chosen: Category) {
+    if (chosen === category.value) return load()
+    category.value = chosen
+    leftId.value = 0
+    menu.clear()
+    cards.clear()
+    return reload()
+  }
+
+  async function choose(id: number) {
+    if (id === leftId.value) return
+    leftId.value = id
+    remember()
+    await cards.restart()
+  }
+
+  return reactive({
+    category,
+    menu,
+    leftId,
+    cards,
+    /** Of the cards, for which the menu comes first. */
+    state: computed(() => {
+      const { state } = menu.items.length ? cards : menu
+      return state === 'new' ? 'loading' : state
+    }),
+    reload,
+    load,
+    chooseCategory,
+    choose,
+  })
 }

@@ -6,7 +6,10 @@ import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
 import { useChallenge } from './useChallenge'
 
-vi.mock('@/api/experience')
+vi.mock('@/api/experience', () => ({
+  wordTestPaper: vi.fn(),
+  submit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+}))
 
 const RIGHT = { optionKey: 'A', optionContent: '', isCorrect: 1 }
 const WRONG = { optionKey: 'B', optionContent: '', isCorrect: 0 }
@@ -37,8 +40,9 @@ test('the clock moves on after 60 s, stops at 61 on the last question, and every
   await wait(130)
   expect([challenge.currentIndex, challenge.timeUsed, challenge.showAnswerSheet]).toEqual([2, 61, true])
   challenge.handleSelectOption(RIGHT)
-  await challenge.handleConfirmSubmit()
-  expect(submit).toHaveBeenCalledWith({
+  challenge.handleConfirmSubmit()
+  await wait(0)
+  expect(vi.mocked(submit).mock.lastCall![0]).toEqual({
     paperId: 9,
     useTime: 189,
     answers: [
@@ -55,7 +59,13 @@ test('a paper needs one answer, is sent again after a failure, and never after a
   expect([screen.toast?.text, challenge.showSubmitConfirm]).toEqual(['请先答一题~', false])
   challenge.handleSelectOption(RIGHT)
   vi.mocked(submit).mockRejectedValueOnce(new Error('offline'))
-  for (let tries = 0; tries < 3; tries++) await challenge.handleConfirmSubmit()
+  challenge.handleConfirmSubmit()
+  await wait(0)
+  expect(challenge.submission.note).toBe('unsent')
+  await wait(60)
+  expect(challenge.showAnswerSheet).toBe(false)
+  void challenge.submission.again()
+  challenge.handleConfirmSubmit()
   await wait(1)
   expect(submit).toHaveBeenCalledTimes(2)
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')

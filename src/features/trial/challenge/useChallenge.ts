@@ -2,6 +2,7 @@ import { computed, proxyRefs, shallowReactive, shallowRef } from 'vue'
 import { submit, wordTestPaper, type TrialAnswerRecord, type TrialOption, type TrialTestPaper } from '@/api/experience'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { resultUrl } from '../addresses'
 
@@ -14,8 +15,15 @@ export function useChallenge(unitId: string) {
   const entryTime = Date.now()
   const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
   let clock: ReturnType<typeof page.every>
-  /** From the hand-in on, unless it fails. */
-  let isHandedIn = false
+
+  const submission = useHandIn(submit, '交卷', {
+    resultOf: (_, { paperId }) => resultUrl(paperId),
+    onStored() {
+      toast('提交成功')
+      return page.pause(800)
+    },
+    resumes: true,
+  })
 
   const paper = shallowRef<TrialTestPaper>()
   const currentIndex = shallowRef(0)
@@ -57,25 +65,17 @@ export function useChallenge(unitId: string) {
     showSubmitConfirm.value = true
   }
 
-  async function handleConfirmSubmit() {
+  function handleConfirmSubmit() {
     showSubmitConfirm.value = false
-    if (isHandedIn || !paper.value) return
-    isHandedIn = true
+    if (submission.isFinished || !paper.value) return
     const { paperId, questions } = paper.value
-    try {
-      await submit({
-        paperId,
-        useTime: Math.floor((Date.now() - entryTime) / 1000),
-        answers: questions.map(
-          ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
-        ),
-      })
-      toast('提交成功')
-      page.after(800, () => page.replace(resultUrl(paperId)))
-    } catch (error) {
-      console.error('交卷失败:', error)
-      isHandedIn = false
-    }
+    void submission.finish(() => ({
+      paperId,
+      useTime: Math.floor((Date.now() - entryTime) / 1000),
+      answers: questions.map(
+        ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
+      ),
+    }))
   }
 
   async function getdata() {
@@ -84,9 +84,10 @@ export function useChallenge(unitId: string) {
     else page.after(1000, () => backOrHome(page))
   }
 
-  void getdata()
+  if (!submission.isFinished) void getdata()
 
   return proxyRefs({
+    submission,
     question,
     currentIndex,
     answers,

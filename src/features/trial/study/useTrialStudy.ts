@@ -1,6 +1,7 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { selectWordByUnitId, wordStudyOut, wordStudySubmit, type ExperienceWordStudyDTO, type TrialUnitWords } from '@/api/experience'
 import { usePage } from '@/phone/pages'
+import { useHandIn } from '@/shared/errands/useHandIn'
 
 export const LEARN = 1
 export const QUIZ = 2
@@ -11,14 +12,18 @@ export function useTrialStudy(unitId: string) {
   const entryTime = Date.now()
   const studiedWordIdSet = new Set<number>()
 
-  const unit = shallowRef<TrialUnitWords>({ studyType: LEARN, gindex: 1, rindex: 1 })
+  /** Neither card nor quiz before the words are there. */
+  const unit = shallowRef<TrialUnitWords>({ studyType: 0, gindex: 1, rindex: 1 })
   const state = shallowRef<'loading' | 'failed' | 'empty' | 'studying' | 'complete'>('loading')
   const groups = computed(() => unit.value.wordGroupVOS ?? [])
   const wordTestVOList = computed(() => groups.value[unit.value.gindex - 1]?.wordTestVOList ?? [])
 
+  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored: () => (state.value = 'complete'), resumes: true })
+
   const useTime = () => Math.floor((Date.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
   async function getdata() {
+    state.value = 'loading'
     try {
       unit.value = { ...(await selectWordByUnitId(unitId)) }
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
@@ -33,16 +38,11 @@ export function useTrialStudy(unitId: string) {
     unit.value = { ...unit.value, studyType, gindex, rindex: 1 }
   }
 
-  async function submit2() {
+  function submit2() {
     const { studyType, gindex } = unit.value
     if (studyType === LEARN) return begin(QUIZ, gindex)
     if (gindex < groups.value.length) return begin(LEARN, gindex + 1)
-    try {
-      await wordStudySubmit({ unitId, useTime: useTime() })
-      state.value = 'complete'
-    } catch (error) {
-      console.error('提交学习记录失败:', error)
-    }
+    void submission.finish(() => ({ unitId, useTime: useTime() }))
   }
 
   const handleScored = ({ wordId }: { wordId: number }) => void studiedWordIdSet.add(wordId)
@@ -57,8 +57,8 @@ export function useTrialStudy(unitId: string) {
     wordStudyOut(entries).catch((error: unknown) => console.error('保存学习进度失败:', error))
   }
 
-  void getdata()
+  if (!submission.isFinished) void getdata()
   page.onUnload(wordStudyOutSumbit)
 
-  return proxyRefs({ unit, state, wordTestVOList, submit2, handleScored })
+  return proxyRefs({ submission, unit, state, wordTestVOList, getdata, submit2, handleScored })
 }

@@ -41,8 +41,18 @@ test.each([
   expect(toast).not.toHaveBeenCalled()
 })
 
-test('coming back finds nothing chosen, and the target is not sought again', async () => {
+test('coming back finds the unit still chosen, and its open tests as they stand now', async () => {
+  const { page, marked, popData, showsTests } = await scene(11)
+  vi.mocked(selectTestTypeStatus).mockResolvedValue({ soundIsPass: 1, dictationIsPass: 1 })
+  page.events.emit('show')
+  await settle()
+  expect([marked.value, showsTests.value, popData.value.dictationIsPass]).toEqual([11, true, 1])
+  expect(selectUnitWordBook).toHaveBeenCalledTimes(2)
+})
+
+test('another book leaves nothing chosen', async () => {
   const { page, marked, showsTests } = await scene(11)
+  vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 4 }] } as never)
   page.events.emit('show')
   await settle()
   expect([marked.value, showsTests.value]).toEqual([undefined, false])

@@ -9,36 +9,43 @@ export const isClosed = (unit: DictationUnit) => !unit.status
 
 /** Which unit is to be tested: the one that is tapped, or the one that the page was opened for. */
 export function useUnitToTest(targetUnitId: number) {
-  const marked = shallowRef<DictationUnit>()
+  /** Its `unitId`: each show brings the units anew. */
+  const marked = shallowRef<number>()
   const popData = shallowRef<UnitTestStatus>({})
   const showsTests = shallowRef(false)
-  /** A unit without words can be marked, but not tested. */
-  const unitId = computed(() => (marked.value?.wordDetailVOList?.length ? marked.value.unitId : undefined))
 
-  const unmark = () => (marked.value = undefined)
-  usePage().onShow(unmark)
-  const shelf = useBookUnits(unmark)
+  const shelf = useBookUnits(() => (marked.value = undefined))
+  /** A unit without words can be marked, but not tested. */
+  const unitId = computed(() => shelf.units.items.find((unit) => unit.unitId === marked.value && unit.wordDetailVOList?.length)?.unitId)
   // The three tests on offer are never those of another unit.
   watch(marked, () => (showsTests.value = false), { flush: 'sync' })
 
   function toggleUnitSelection(unit: DictationUnit) {
-    marked.value = isClosed(unit) ? undefined : unit
+    marked.value = isClosed(unit) ? undefined : unit.unitId
   }
 
-  let starts = 0
-  async function startDictation() {
-    if (!unitId.value) return toast('请选择单元')
-    const mine = ++starts
-    const asked = marked.value
+  let latest = 0
+  /** Gives whether the status is there, and still that of the marked unit. */
+  async function readStatus(unitId: number) {
+    const mine = ++latest
+    const isWanted = () => mine === latest && marked.value === unitId
     try {
-      const status = await selectTestTypeStatus({ bookId: shelf.book.bookId!, unitId: unitId.value })
-      if (mine !== starts || marked.value !== asked) return
-      popData.value = status ?? {}
-      showsTests.value = true
+      const status = await selectTestTypeStatus({ bookId: shelf.book.bookId!, unitId })
+      if (isWanted()) popData.value = status ?? {}
+      return isWanted()
     } catch (error) {
       console.error('the status of the unit could not be read', error)
+      return false
     }
   }
+
+  async function startDictation() {
+    if (!unitId.value) return toast('请选择单元')
+    if (await readStatus(unitId.value)) showsTests.value = true
+  }
+  usePage().onShow(() => {
+    if (showsTests.value && unitId.value) void readStatus(unitId.value)
+  })
 
   /** Page after page until it is found, closed or not: the level map sends children here. */
   function seekTarget() {
@@ -46,7 +53,7 @@ export function useUnitToTest(targetUnitId: number) {
     const target = items.find((unit) => unit.unitId === targetUnitId)
     if (target || state === 'end' || state === 'empty') stopSeeking()
     if (!target) return void (state === 'more' && more())
-    marked.value = target
+    marked.value = target.unitId
     if (unitId.value) void startDictation()
   }
   const stopSeeking = watch(() => [shelf.units.items, shelf.units.state], seekTarget)

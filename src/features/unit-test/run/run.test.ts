@@ -55,6 +55,25 @@ test.each([useDictationTest, useListeningTest])('without words nothing is report
   expect(reported).toEqual([])
 })
 
+test.each([
+  [60, useDictationTest],
+  [10, useListeningTest],
+])("a call takes nothing from a word's %i seconds", async (seconds, useTest) => {
+  const { page, reported } = scene<object>(useTest)
+  const show = (onTop: boolean) => {
+    page.onTop.value = onTop
+    page.refresh()
+  }
+  await pass(4)
+  show(false)
+  await pass(600)
+  show(true)
+  await pass(seconds - 5)
+  expect(reported).toEqual([])
+  await pass(1)
+  expect(reported).toMatchObject([{ wordId: 1, isTrue: 0 }])
+})
+
 describe('dictation', () => {
   test('a blank is refused, an answer is kept as typed, and the last one ends the clock', async () => {
     store('pronunciationMode', 2)

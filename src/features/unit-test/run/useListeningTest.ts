@@ -1,8 +1,8 @@
-import { computed, onScopeDispose, shallowRef, watch } from 'vue'
-import { usePage } from '@/phone/pages'
+import { computed, shallowRef, watch } from 'vue'
 import { toast } from '@/phone/screen'
 import { readPronunciationMode } from '@/shared/study/pronunciationMode'
 import { useSounds } from '@/shared/study/sounds'
+import { useRestingClock } from '@/shared/time/useRestingClock'
 import { judgeMeaning } from './answers'
 import { recordingOf } from './recordings'
 import type { WordRun } from './useWordRun'
@@ -12,25 +12,21 @@ const NONE = -1
 
 /** Each word is heard and its meaning picked within ten seconds. */
 export function useListeningTest(run: WordRun) {
-  const page = usePage()
-  const sounds = useSounds()
+  const sounds = useSounds({ hidden: 'pause' })
   const accent = readPronunciationMode()
   const recording = computed(() => recordingOf(run.word, accent))
   /** Its place among the word's meanings. */
   const picked = shallowRef(NONE)
   const secondsLeft = shallowRef(SECONDS_FOR_A_WORD)
-  let countdown: ReturnType<typeof page.every>
-
-  const stopCountdown = () => clearInterval(countdown)
+  const countdown = useRestingClock(() => {
+    if (--secondsLeft.value > 0) return
+    if (picked.value === NONE) wontBtn()
+    else handleSubmit()
+  })
 
   function startCountdown() {
-    stopCountdown()
     secondsLeft.value = SECONDS_FOR_A_WORD
-    countdown = page.every(1000, () => {
-      if (--secondsLeft.value > 0) return
-      if (picked.value === NONE) wontBtn()
-      else handleSubmit()
-    })
+    countdown.start()
   }
 
   function openvoece() {
@@ -45,13 +41,13 @@ export function useListeningTest(run: WordRun) {
     if (!run.word) return
     const meaning = run.word.paraphraseVoList?.[picked.value]
     if (!meaning) return toast('请先选择答案')
-    stopCountdown()
+    countdown.stop()
     run.emitScoreResult(judgeMeaning(meaning))
     run.moveOn()
   }
 
   function wontBtn() {
-    stopCountdown()
+    countdown.stop()
     run.giveUp()
   }
 
@@ -63,7 +59,6 @@ export function useListeningTest(run: WordRun) {
   }
 
   watch(() => run.word, beginWord, { immediate: true, flush: 'sync' })
-  onScopeDispose(stopCountdown)
 
   return { accent, picked, secondsLeft, sounds, openvoece, handleParaphraseClick, handleSubmit, wontBtn }
 }

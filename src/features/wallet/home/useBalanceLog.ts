@@ -16,7 +16,7 @@ export function useBalanceLog() {
     isLast: ({ list }): boolean => !mayPage() || (list?.length ?? 0) < PAGE_SIZE || log.items.length >= log.total,
     onError: (error) => console.error('获取余额明细失败', error),
   })
-  page.onShow(log.restart)
+  page.onShow(log.reload)
   page.onReachBottom(() => mayPage() && log.more())
   return log
 }

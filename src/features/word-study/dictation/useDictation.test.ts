@@ -10,7 +10,7 @@ vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ playing
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-function scene(names: string[], finish = vi.fn(async (_: Dictation) => true)) {
+function scene(names: string[], finish = vi.fn((_: Dictation) => {})) {
   const words = names.map((name) => ({ name }) as WordPronunciation)
   const { page, ...writing } = onShownPage(() => useDictation(words, finish))
   const show = (onTop: boolean) => {
@@ -33,24 +33,13 @@ test('a page hidden after a right answer goes on with the next word when it show
   expect(writing.keyboardOpen.value).toBe(true)
 })
 
-test('the last word finishes the dictation once; after a failure it can be checked again', async () => {
-  let answer = (_stored: boolean) => {}
-  const { writing, finish, write } = scene(
-    ['cat'],
-    vi.fn((_: Dictation) => new Promise<boolean>((resolve) => (answer = resolve))),
-  )
+test('the last word finishes the dictation once', async () => {
+  const { writing, finish, write } = scene(['cat'])
   write('cat')
   await vi.advanceTimersByTimeAsync(1000)
   writing.checkAnswer()
   await vi.advanceTimersByTimeAsync(3000)
   expect(finish).toHaveBeenCalledTimes(1)
-
-  answer(false)
-  await vi.advanceTimersByTimeAsync(0)
-  expect(writing.dictation.value).toMatchObject({ step: 'writing', answer: { text: 'cat' }, errors: 0 })
-  writing.checkAnswer()
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(finish).toHaveBeenCalledTimes(2)
 })
 
 test('the keys return to small letters from the symbols and at each check', () => {

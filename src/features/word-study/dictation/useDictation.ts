@@ -10,11 +10,8 @@ import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, 
 /** A right answer is seen for a moment before the next word comes. */
 const SEEN_FOR = 1000
 
-/**
- * Takes the child through the words. `finish` follows the last one and tells whether the work is
- * stored; if not, the last word can be checked again.
- */
-export function useDictation(words: readonly WordPronunciation[], finish: (dictation: Dictation) => Promise<boolean>) {
+/** Takes the child through the words; `finish` follows the last one. */
+export function useDictation(words: readonly WordPronunciation[], finish: (dictation: Dictation) => void) {
   const page = usePage()
   const voice = useSounds()
   const effects = useSounds()
@@ -47,13 +44,10 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
 
   async function advance() {
     advancing = undefined
-    if (dictation.value.place < words.length - 1) {
-      dictation.value = nextWord(dictation.value)
-      focused.value = true
-      await speak()
-    } else if (!(await finish(dictation.value))) {
-      dictation.value = writeAgain(dictation.value)
-    }
+    if (dictation.value.place === words.length - 1) return finish(dictation.value)
+    dictation.value = nextWord(dictation.value)
+    focused.value = true
+    await speak()
   }
 
   page.onHide(() => clearTimeout(advancing))

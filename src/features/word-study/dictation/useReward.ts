@@ -1,28 +1,44 @@
+import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
-import type { WordGroupSession } from '@/api/wordGroupRecord'
+import { wordGroupReviewSubmit } from '@/api/userWordGroupReview'
+import { wordUpSubmit, type WordGroupSession } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
+import { askDoneToday } from '@/shared/errands/doneToday'
+import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { clips, useSounds } from '@/shared/study/sounds'
+import { TaskCode } from '@/shared/tasks/tasks'
 import { lookForMedal } from '../medal/waitingMedals'
-import type { Dictation } from './dictation'
-import { submitDictation, type Reward } from './submission'
+import { coinsFor, starsFor, type Dictation } from './dictation'
 
+interface Reward {
+  stars: number
+  coins: number
+}
+
+/** What a review reports; its dialog shows no coins. */
+const REVIEW_COINS = 6
 /** The stars don't wait longer for a medal, which then comes over whatever shows by then. */
 const LONGEST_WAIT = 3000
 
-/** Stores a finished dictation and tells what it earned. */
+/** Hands in a finished level or review, and tells what it has earned. A level brings coins once a day. */
 export function useReward(session: WordGroupSession | undefined) {
   const page = usePage()
   const sounds = useSounds()
-  const submission = shallowRef<'running' | 'failed'>()
+  const { reviewId, groupId = '', unitId = '' } = session ?? {}
+  const bookId = readCurrentBook().bookId ?? session?.bookId ?? ''
+  const isDoneToday = groupId && !reviewId ? askDoneToday({ bookId, businessId: groupId, source: 1, type: 2 }) : undefined
+
+  let earned: Reward
   const reward = shallowRef<Reward>()
   /** The work is stored: from now on medals may show. */
   const isStored = shallowRef(false)
+  const submission = reviewId
+    ? useHandIn(wordGroupReviewSubmit, '单词复习提交', { onStored: showReward })
+    : useHandIn(wordUpSubmit, '单词听写提交', { onStored: showReward })
 
-  /** Whatever happens after the submission, it is stored and never sent again. */
-  async function showReward(earned: Reward) {
-    // With nobody here, the server keeps its news of a medal for the next dictation.
-    if (!page.alive) return
+  /** With nobody here, the server keeps its news of a medal for the next dictation. */
+  async function showReward() {
     void sounds.play(clips.done)
     isStored.value = true
     const lookup = lookForMedal().catch((error: unknown) => console.warn('no answer about medals', error))
@@ -30,20 +46,17 @@ export function useReward(session: WordGroupSession | undefined) {
     reward.value = earned
   }
 
-  /** Gives whether the work is stored. */
-  async function finish(dictation: Dictation, seconds: number) {
-    if (!session) return false
-    submission.value = 'running'
-    try {
-      const earned = await submitDictation(session, readCurrentBook().bookId ?? session.bookId, dictation, seconds)
-      submission.value = undefined
-      void showReward(earned)
-      return true
-    } catch (error) {
-      console.error('wordUpSubmit 提交失败', error)
-      submission.value = 'failed'
-      return false
-    }
+  function finish(dictation: Dictation, useTime: number) {
+    const stars = starsFor(dictation.errors)
+    const work = { bookId, unitId, star: stars, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss'), source: null }
+    void submission.finish(
+      async () => {
+        earned = { stars, coins: !isDoneToday || (await isDoneToday()) ? 0 : coinsFor(dictation) }
+        if (reviewId) return { ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }
+        return { ...work, groupId, reviewId: null, trueNUm: earned.coins }
+      },
+      reviewId ? TaskCode.REVIEW_ONCE : undefined,
+    )
   }
 
   return { submission, reward, isStored, finish }

@@ -1,14 +1,30 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpGet, httpPost } from '@/http/http'
+import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { assignmentOf } from './assignments'
+import { useAssignment, type LessonQuery } from './assignments'
 
 vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: vi.fn() }))
 vi.mock('@/shared/tasks/tasks', () => ({ TaskCode: { WORD_STUDY: 'WORD_STUDY' }, tryCompleteTaskByCode: vi.fn() }))
 
 const level = { bookId: '7', groupId: '70', unitId: '700', level: '2-5' }
 
-beforeEach(() => void vi.resetAllMocks())
+function scene(query: LessonQuery) {
+  const { page, ...assignment } = onShownPage(() => useAssignment(query))
+  const opened = vi.fn(async (_url: string) => true)
+  Object.assign(page, { replace: opened })
+  return { assignment, opened }
+}
+
+const sent = () => vi.mocked(httpPost).mock.calls.map(([path, body]) => [path, body])
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  localStorage.clear()
+  setActivePinia(createPinia())
+})
 
 test.each([
   { isFinish: 0, next: '/pkg-study/wordrecall/index?bookId=7&groupId=70&unitId=700&level=2-5', marked: 0 },
@@ -18,23 +34,15 @@ test.each([
 ])('a level with isFinish $isFinish leads to $next', async ({ isFinish, next, marked }) => {
   vi.mocked(httpGet).mockResolvedValue({ groupId: 70, isFinish, wordPronunciationVoList: [] })
   vi.mocked(httpPost).mockResolvedValue(12)
-  const assignment = assignmentOf(level)
+  const { assignment, opened } = scene(level)
   await assignment.words()
-  expect(await assignment.submit([1, 2])).toBe(next)
-  expect(tryCompleteTaskByCode).toHaveBeenCalledTimes(marked)
-})
-
-test('a submission sent again tells the time of the first', async () => {
-  vi.useFakeTimers()
-  const assignment = assignmentOf(level)
   vi.advanceTimersByTime(61_900)
-  vi.mocked(httpPost).mockRejectedValueOnce(new Error('offline')).mockResolvedValue(12)
-  await expect(assignment.submit([])).rejects.toThrow('offline')
-  vi.advanceTimersByTime(600_000)
-  await assignment.submit([])
-  vi.useRealTimers()
-  const body = { bookId: '7', unitId: '700', groupId: '70', useTime: 61, wordGroupCode: '2-5' }
-  expect(vi.mocked(httpPost).mock.calls.map(([, sent]) => sent)).toEqual([body, body])
+  await assignment.finish([1, 2])
+  expect(sent()).toEqual([
+    ['/wordGroupRecord/wordReadSubmit', { ...level, level: undefined, groupId: 70, useTime: 61, wordGroupCode: '2-5' }],
+  ])
+  expect(opened).toHaveBeenCalledExactlyOnceWith(next)
+  expect(tryCompleteTaskByCode).toHaveBeenCalledTimes(marked)
 })
 
 test.each([
@@ -47,10 +55,11 @@ test.each([
   },
 ])('mistakes are cleared at $path', async ({ query, path, body, notebook }) => {
   vi.mocked(httpPost).mockResolvedValue(null)
-  const assignment = assignmentOf({ ...query, data: encodeURIComponent('[{"name":"100%"}]') })
+  const { assignment, opened } = scene({ ...query, data: encodeURIComponent('[{"name":"100%"}]') })
   expect(await assignment.words()).toEqual([{ name: '100%' }])
-  expect(await assignment.submit([3, 1])).toBe(notebook)
-  expect(httpPost).toHaveBeenCalledWith(path, body)
+  void assignment.finish([3, 1])
+  await vi.advanceTimersByTimeAsync(600)
+  expect(opened).toHaveBeenCalledExactlyOnceWith(notebook)
   assignment.leave?.([])
-  expect(httpPost).toHaveBeenCalledTimes(1)
+  expect(sent()).toEqual([[path, body]])
 })

@@ -1,3 +1,4 @@
+import type { Errand } from '@/api/errand'
 import { clearPkUserWordMistake } from '@/api/pk'
 import type { Id } from '@/api/records'
 import {
@@ -8,10 +9,12 @@ import {
   type WordPronunciation,
 } from '@/api/wordGroupRecord'
 import { isRefusal } from '@/http/messages'
-import { toast } from '@/phone/screen'
-import { listFromParameter } from '@/shared/navigation/parameters'
+import { usePage } from '@/phone/pages'
+import { hideLoading, toast } from '@/phone/screen'
+import { useHandIn } from '@/shared/errands/useHandIn'
+import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
-import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { TaskCode } from '@/shared/tasks/tasks'
 
 /** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
 export interface LessonQuery {
@@ -26,20 +29,29 @@ export interface LessonQuery {
 interface Assignment {
   /** None when the address names nothing to study; fails only when another try may help. */
   words: () => Promise<readonly WordPronunciation[]>
-  /** Stores the finished work and tells the address of the page that follows. */
-  submit: (done: readonly Id[]) => Promise<string>
+  /** Hands in the finished work, and leads on to the page that follows. */
+  finish: (done: readonly Id[]) => Promise<void>
+  submission: Pick<ReturnType<typeof useHandIn>, 'note' | 'again'>
   /** The page that the back arrow leads to; without one, the page below. */
   origin?: string
   /** The child leaves with words still to do. */
   leave?: (done: readonly Id[]) => void
 }
 
-function levelOf({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
+function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
   const started = Date.now()
   let group: WordGroupSession | undefined
-  let useTime: number | undefined
+  const isRepeated = () => !!Number(group?.isFinish)
+
+  const submission = useHandIn(wordReadSubmit, '单词学习提交', {
+    resultOf: (record) =>
+      isRepeated()
+        ? `/pkg-study/analysis-complete/index?result=${toParameter(record)}`
+        : `/pkg-study/wordrecall/index?bookId=${bookId}&groupId=${groupId}&unitId=${unitId}&level=${level}`,
+  })
 
   return {
+    submission,
     async words() {
       if (!(Number(groupId) > 0)) return []
       group = await wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }).catch((error: unknown) => {
@@ -48,44 +60,47 @@ function levelOf({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQ
       })
       return group?.wordPronunciationVoList ?? []
     },
-    async submit() {
-      // Time that passes until a failed submission is sent again was not spent on the words.
-      useTime ??= Math.floor((Date.now() - started) / 1000)
-      const record = await wordReadSubmit({ bookId, unitId, groupId: group?.groupId ?? groupId, useTime, wordGroupCode: level })
-      if (!Number(group?.isFinish)) {
-        return `/pkg-study/wordrecall/index?bookId=${bookId}&groupId=${groupId}&unitId=${unitId}&level=${level}`
-      }
-      void tryCompleteTaskByCode(TaskCode.WORD_STUDY)
-      return `/pkg-study/analysis-complete/index?result=${encodeURIComponent(JSON.stringify(record))}`
+    finish() {
+      const useTime = Math.floor((Date.now() - started) / 1000)
+      const work = { bookId, unitId, groupId: group?.groupId ?? groupId, useTime, wordGroupCode: level }
+      return submission.finish(() => work, isRepeated() ? TaskCode.WORD_STUDY : undefined)
     },
   }
 }
 
 const wordsIn = (data: string) => listFromParameter<WordPronunciation>(data).filter(isWord)
 
-function mistakesOf({ bookId, unitId = '', data = '' }: LessonQuery): Assignment {
-  const notebook = bookId ? `/pk/notebook?bookId=${bookId}&unitId=${unitId}` : '/pk/notebook'
-  const clear = (done: readonly Id[]) =>
-    bookId ? clearUnitTestWordMistake({ wordIds: [...done], bookId, unitId }) : clearPkUserWordMistake([...done])
+function useMistakes<Cleared extends object>(
+  data: string,
+  notebook: string,
+  clear: Errand<Cleared, unknown>,
+  cleared: (done: readonly Id[]) => Cleared,
+): Assignment {
+  const page = usePage()
+  const submission = useHandIn(clear, '单词消灭', {
+    resultOf: () => notebook,
+    onStored() {
+      hideLoading()
+      toast('消灭成功')
+      return page.pause(600)
+    },
+  })
 
   return {
+    submission,
     words: async () => wordsIn(data),
-    async submit(done) {
-      try {
-        await clear(done)
-        toast('消灭成功')
-      } catch (error) {
-        // The words stay in the notebook and can be done again from there.
-        console.error('mistakes not cleared', error)
-        toast('提交失败，请重试')
-      }
-      return notebook
-    },
+    finish: (done) => submission.finish(() => cleared(done)),
     origin: notebook,
     leave(done) {
-      if (done.length) clear(done).catch((error: unknown) => console.error('mistakes not cleared', error))
+      if (done.length) clear(cleared(done)).catch((error: unknown) => console.error('mistakes not cleared', error))
     },
   }
 }
 
-export const assignmentOf = (query: LessonQuery) => (query.data ? mistakesOf(query) : levelOf(query))
+export function useAssignment(query: LessonQuery) {
+  const { data, bookId, unitId = '' } = query
+  if (!data) return useLevel(query)
+  if (!bookId) return useMistakes(data, '/pk/notebook', clearPkUserWordMistake, (done) => [...done])
+  const notebook = `/pk/notebook?bookId=${bookId}&unitId=${unitId}`
+  return useMistakes(data, notebook, clearUnitTestWordMistake, (done) => ({ wordIds: [...done], bookId, unitId }))
+}

@@ -49,9 +49,9 @@ export function useLevels() {
     if (!current.value) throw new Error('the current level is not among the levels')
   }
 
-  /** Loads a whole book. */
+  /** Loads a whole book. The levels of another one go at once, those of this one when their successors are there. */
   function loadAllGroupsByOnLoad(book: number) {
-    clear()
+    if (book !== bookId) clear()
     bookId = book
     return untilOvertaken(async (overtaken) => {
       const [levels, now] = await Promise.allSettled([findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 }), askPosition()])

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { TrialUnit } from '@/api/bookUnit'
-import { pronunciationOf, withTrialUnits, type ListedBook } from './books'
+import type { ShelfEdition, TrialUnit } from '@/api/bookUnit'
+import { pronunciationOf, withoutBook, withTrialUnits, type ListedBook } from './books'
 
 const book = (bookId: number) =>
   ({ id: bookId, bookId, editionName: '彩虹版', gradeName: '体验课', icon: 'cover.png', type: 1 }) as ListedBook
@@ -16,6 +16,12 @@ test('the units of the trial book stand in its place', () => {
   ])
   expect(listed[1]).toMatchObject({ editionName: '彩虹版', icon: 'cover.png', type: 1 })
   expect(withTrialUnits([book(600)], [])).toEqual([])
+})
+
+test('an edition leaves the shelf with its last book', () => {
+  const shelf = [[1, 2], [3]].map((ids, editionId) => ({ editionId, bookVOList: ids.map(book) }) as unknown as ShelfEdition)
+  const idsWithout = (bookId: number) => withoutBook(shelf, { bookId }).map(({ bookVOList }) => bookVOList.map(({ id }) => id))
+  expect([2, 3].map(idsWithout)).toEqual([[[1], [3]], [[1, 2]]])
 })
 
 test.each([

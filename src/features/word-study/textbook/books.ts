@@ -1,4 +1,4 @@
-import type { CurrentBook, Subject, TrialUnit } from '@/api/bookUnit'
+import type { CurrentBook, ShelfEdition, Subject, TrialUnit } from '@/api/bookUnit'
 import type { PronunciationMode } from '@/api/wordGroupRecord'
 
 /** The stage that is always offered, and whose editions end with the trial lesson. */
@@ -28,6 +28,12 @@ export function withTrialUnits(books: ListedBook[], units: TrialUnit[]): ListedB
     }))
   })
 }
+
+/** The shelf without a book; an edition goes with its last one. */
+export const withoutBook = (shelf: ShelfEdition[], { bookId }: Pick<ListedBook, 'bookId'>): ShelfEdition[] =>
+  shelf
+    .map((edition) => ({ ...edition, bookVOList: edition.bookVOList.filter((book) => book.bookId !== bookId) }))
+    .filter(({ bookVOList }) => bookVOList.length)
 
 const LAST_BRITISH_SUBJECT = 102
 

@@ -10,7 +10,7 @@ import {
   type Subject,
 } from '@/api/bookUnit'
 import { selectAppPackageNew } from '@/api/config'
-import { offeredSubjects, PRIMARY_SCHOOL, TRIAL_BOOK, withTrialUnits, type ListedBook } from './books'
+import { offeredSubjects, PRIMARY_SCHOOL, TRIAL_BOOK, withoutBook, withTrialUnits, type ListedBook } from './books'
 
 const SHELF_TAB: Subject = { subjectId: -1, subjectName: '我的书架' }
 /** No edition, but the door to the trial lesson. */
@@ -99,15 +99,26 @@ export function useTextbooks() {
     })
   }
 
-  /** Loads everything and opens the first stage, or the shelf while it holds a book. */
-  async function load({ shelfFirst = false } = {}): Promise<void> {
-    const tabBefore = lists.activeTab
-    await fill(loadTabs, () => load({ shelfFirst }))
-    // A tab that was tapped meanwhile stays.
-    if (lists.state === 'failed' || lists.activeTab !== tabBefore) return
-    const first = shelfFirst ? tabs.value[0] : lists.subjects[0]
-    if (first) await chooseTab(first.subjectId)
+  async function openFirstStage() {
+    if (lists.subjects[0]) await chooseTab(lists.subjects[0].subjectId)
   }
 
-  return { lists, tabs, onShelf, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition }
+  /** Loads everything and opens the first stage. */
+  async function load(): Promise<void> {
+    const tabBefore = lists.activeTab
+    await fill(loadTabs, load)
+    // A tab that was tapped meanwhile stays.
+    if (lists.state !== 'failed' && lists.activeTab === tabBefore) await openFirstStage()
+  }
+
+  /** A book has left the shelf. The open edition stays open while it holds another one. */
+  async function refreshShelf(removed: ListedBook) {
+    await loadTabs().catch(() => (lists.shelf = withoutBook(lists.shelf, removed)))
+    if (!onShelf.value) return
+    if (!lists.shelf.length) return openFirstStage()
+    lists.editions = lists.shelf
+    await selectEdition(lists.shelf.find(({ editionId }) => editionId === lists.selectedEdition) ?? lists.shelf[0]!)
+  }
+
+  return { lists, tabs, onShelf, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition, refreshShelf }
 }

@@ -12,14 +12,12 @@ import { buildModuleTable, otherQuestions, type KnowledgeTable } from './tables'
 /* From the server's answers to what the sections of a school subject show. */
 
 /** The server has no figure for "on time": it is that of the finished plans. */
-export function buildTopData(plans?: PlanCounts) {
-  const { finishNum, totalNum, noNum } = plans ?? {}
-  return [
-    { lable: '已完成', value: plans ? `${finishNum ?? 0}/${totalNum ?? 0}` : 0 },
+export const buildTopData = ({ finishNum, totalNum, noNum }: PlanCounts) =>
+  [
+    { lable: '已完成', value: `${finishNum ?? 0}/${totalNum ?? 0}` },
     { lable: '按时完成', value: finishNum ?? 0 },
     { lable: '待完成', value: noNum ?? 0 },
   ].map((figure, index) => ({ ...figure, icon: reportPicture(`learnSituation/icon-${index + 1}.png`) }))
-}
 
 /** Rounded down, but for the error of binary fractions: 0.29 is 29%. */
 const fractionText = (fraction?: number) => `${Math.floor((fraction ?? 0) * 100 + 1e-9)}%`

@@ -1,0 +1,28 @@
+import { computed, reactive, shallowRef } from 'vue'
+import { useRecord } from './useRecord'
+
+/**
+ * A record for each of `tabs`, of which the first is open. While a tab is loaded for the first time, the earlier
+ * one's record stays; when nothing comes, it goes, as it would tell something false under the new tab.
+ */
+export function useTabRecords<Tab, Data>(
+  tabs: readonly Tab[],
+  load: (tab: Tab) => Promise<Data | null | undefined>,
+  options?: Parameters<typeof useRecord>[1],
+) {
+  const records = tabs.map((tab) => useRecord(() => load(tab), options))
+  const place = shallowRef(0)
+  const open = computed(() => records[place.value]!)
+
+  return reactive({
+    /** Of the open tab. */
+    place,
+    data: computed<Data | undefined>((earlier) => open.value.data ?? (open.value.state === 'loading' ? earlier : undefined)),
+    state: computed(() => open.value.state),
+    reload: () => open.value.reload(),
+    choose(chosen: number) {
+      place.value = chosen
+      return open.value.reload()
+    },
+  })
+}

@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { session } from '@/http/session'
+import { toast } from '@/phone/screen'
+import { onShownPage } from '@/phone/testing'
+import { useCheckedSend } from './useCheckedSend'
+
+vi.mock('@/phone/screen')
+
+const LOST = { errMsg: 'request:fail' }
+
+/** A server that keeps names, and adds one twice when it is sent twice. */
+function scene() {
+  const names: string[] = []
+  const server = { losesRequest: false, losesReply: false, isAway: false }
+  const { add } = onShownPage(() => ({
+    add: useCheckedSend(
+      async (name: string) => {
+        if (!name) throw { code: 500, msg: '请填写姓名' }
+        if (server.losesRequest || server.isAway) throw LOST
+        names.push(name)
+        if (server.losesReply) throw LOST
+        return name
+      },
+      async (name) => {
+        if (server.isAway) throw LOST
+        return names.find((known) => known === name)
+      },
+      '保存失败',
+    ),
+  }))
+  /** Gives the answer, or the last toast. */
+  async function adding(name: string, faults: Partial<typeof server> = {}) {
+    Object.assign(server, { losesRequest: false, losesReply: false, isAway: false }, faults)
+    const outcome = add(name).catch(() => vi.mocked(toast).mock.lastCall?.[0])
+    await vi.advanceTimersByTimeAsync(5000)
+    return outcome
+  }
+  return { names, adding }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  session.token = () => 'token'
+})
+
+test('a lost reply is looked up, a lost request and a refusal are told', async () => {
+  const { names, adding } = scene()
+  expect(await adding('小米', { losesReply: true })).toBe('小米')
+  expect(await adding('小麦', { losesRequest: true })).toBe('保存失败')
+  expect(await adding('')).toBe('请填写姓名')
+  expect(await adding('小麦')).toBe('小麦')
+  expect(names).toEqual(['小米', '小麦'])
+})
+
+test('what nobody knows the end of is looked up before the same is sent again', async () => {
+  const { names, adding } = scene()
+  names.push('小米')
+  expect(await adding('小米', { isAway: true })).toBe('还没有结果，请稍后再试')
+  expect(await adding('小米', { isAway: true })).toBe('还没有结果，请稍后再试')
+  expect(await adding('小麦')).toBe('小麦')
+  expect(await adding('小米')).toBe('小米')
+  expect(names).toEqual(['小米', '小麦'])
+})

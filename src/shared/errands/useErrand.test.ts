@@ -1,0 +1,163 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { errand } from '@/api/errand'
+import { ERRAND_HEADER } from '@/api/records'
+import { request, type RequestOptions } from '@/phone/request'
+import { toast } from '@/phone/screen'
+import { onShownPage } from '@/phone/testing'
+import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { useUserStore } from '@/store/user'
+import { settleErrands } from './outbox'
+import { useErrand } from './useErrand'
+
+vi.mock('@/phone/request')
+vi.mock('@/phone/screen')
+vi.mock('@/shared/tasks/tasks')
+
+interface Gift {
+  points: number
+  payPassword: string
+}
+const PASSWORD = { payPassword: 'digest' }
+const makeGift = errand<Gift, string>('/gift', { inQuery: true })
+const handIn = errand<{ level: number }, string>('/level')
+
+/** A server that acts once for each key, and whose replies may be lost. */
+const server = { done: [] as [key: string, body: unknown][], loses: 0, reached: 0 }
+
+function serve({ url, header, data, query }: RequestOptions) {
+  const key = header?.[ERRAND_HEADER] ?? ''
+  const body = { ...(data as object), ...(query as object) }
+  const known = server.done.findIndex(([other]) => other === key)
+  server.reached++
+  if (known < 0 && url === '/gift' && !('payPassword' in body && body.payPassword)) return { code: 500, msg: '支付密码错误' }
+  if (known < 0) server.done.push([key, { ...body, payPassword: undefined }])
+  return { code: 200, data: `answer ${known < 0 ? server.done.length : known + 1}` }
+}
+
+const visit = (showEarlier?: () => void) =>
+  onShownPage(() => ({ gift: useErrand(makeGift, '余额赠送', showEarlier), level: useErrand(handIn, '提交成绩') }))
+
+/** Lets the pauses between the tries pass. */
+async function after<T>(sending: Promise<T>) {
+  const outcome = sending.then(
+    (answer) => answer,
+    () => 'failed',
+  )
+  await vi.advanceTimersByTimeAsync(10_000)
+  return outcome
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
+  Object.assign(server, { done: [], loses: 0, reached: 0 })
+  vi.mocked(request).mockImplementation(async (options) => {
+    const reply = { statusCode: 200, header: {}, data: serve(options) }
+    if (server.loses-- > 0) throw { errMsg: 'request:fail' }
+    return reply
+  })
+})
+
+test('a lost reply is asked for again before anybody is told; a refusal is not repeated', async () => {
+  const { gift } = visit()
+  server.loses = 2
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  expect(server.done).toHaveLength(1)
+  expect(toast).not.toHaveBeenCalled()
+  server.reached = 0
+  expect(await after(gift.send({ points: 100, payPassword: '' }))).toBe('failed')
+  expect(server.reached).toBe(1)
+  // The outcome is known: the same once more is a new one.
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+test('no second gift is made while the first is open, whatever its sum; the first is told instead', async () => {
+  const { gift } = visit()
+  server.loses = 4
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+
+  server.loses = 4
+  await after(gift.send({ points: 200, ...PASSWORD }))
+  expect(await after(gift.send({ points: 300, ...PASSWORD }))).toBe('failed')
+  expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
+  expect(await after(gift.send({ points: 300, ...PASSWORD }))).toBe('answer 3')
+})
+
+test('the same gift made on another page is a second one: only the first is told, and the page shows it', async () => {
+  const { page, gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  page.end()
+  const showEarlier = vi.fn()
+  const next = visit(showEarlier)
+  expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(showEarlier).toHaveBeenCalled()
+  expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+test('one that never arrived makes room for the next', async () => {
+  const { gift } = visit()
+  vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
+  expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
+  expect(server.done[0]![1]).toMatchObject({ points: 200 })
+})
+
+test('what was open when its page closed is settled and told, without the password being kept', async () => {
+  const { page, gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  expect(JSON.stringify({ ...localStorage })).not.toContain('digest')
+  await after(settleErrands())
+  expect(toast).not.toHaveBeenCalledWith('余额赠送成功', expect.anything())
+  page.end()
+  await after(settleErrands())
+  expect(toast).toHaveBeenLastCalledWith('余额赠送成功', expect.anything())
+  expect(useUserStore().refreshUserInfo).toHaveBeenCalled()
+  server.reached = 0
+  await after(settleErrands())
+  expect(server.reached).toBe(0)
+})
+
+test('an answer that comes after the page has closed is told, and the next page can wait for it', async () => {
+  const { page, gift } = visit()
+  server.loses = 1
+  const sending = gift.send({ points: 100, ...PASSWORD })
+  await vi.advanceTimersByTimeAsync(100)
+  page.end()
+  const next = visit()
+  expect(await after(Promise.all([next.gift.settle(), next.level.settle()]))).toEqual([true, false])
+  await sending
+  expect(toast).toHaveBeenLastCalledWith('余额赠送成功', expect.anything())
+})
+
+test('finished work is handed in once, also later, and does not wait for other work', async () => {
+  const { page, level } = visit()
+  server.loses = 8
+  await after(level.send({ level: 1 }))
+  await after(level.send({ level: 2 }, 'WORD_STUDY'))
+  expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
+  expect(await after(level.send({ level: 1 }))).toBe('answer 1')
+  page.end()
+  await after(settleErrands())
+  expect(server.done.map(([, body]) => body)).toMatchObject([{ level: 1 }, { level: 2 }])
+  expect(tryCompleteTaskByCode).toHaveBeenCalledExactlyOnceWith('WORD_STUDY')
+  expect(toast).toHaveBeenLastCalledWith('提交成绩成功', expect.anything())
+})
+
+test('after a day nothing is sent again: the server has forgotten the key', async () => {
+  const { page, level } = visit()
+  server.loses = 4
+  await after(level.send({ level: 1 }))
+  page.end()
+  await vi.advanceTimersByTimeAsync(24 * 3600 * 1000)
+  server.reached = 0
+  await after(settleErrands())
+  expect(server.reached).toBe(0)
+})

@@ -1,0 +1,75 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Errand } from '@/api/errand'
+import { onShownPage } from '@/phone/testing'
+import { useHandIn } from './useHandIn'
+
+vi.mock('@/phone/screen')
+
+type Work = { words: number }
+const send = vi.fn<(work: Work) => Promise<number>>()
+const errand = Object.assign(send, { url: '/work', requestOf: (data: Work) => ({ url: '/work', data }) }) as unknown as Errand<Work, number>
+
+function scene() {
+  const opened = vi.fn<(url: string) => Promise<unknown>>(async () => true)
+  const made = onShownPage(() => ({ handIn: useHandIn(errand, '提交成绩', { resultOf: (id) => `/result?id=${id}`, resumes: true }) }))
+  Object.assign(made.page, { replace: opened })
+  return { ...made, opened }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  localStorage.clear()
+  setActivePinia(createPinia())
+})
+
+test('slow work says so; unsent work goes again as it was, on a tap, or when the app or the network is back', async () => {
+  const { page, handIn, opened } = scene()
+  send.mockImplementationOnce(() => new Promise((_, fail) => setTimeout(fail, 5000, {})))
+  let words = 1
+  void handIn.finish(() => ({ words: words++ }))
+  await vi.advanceTimersByTimeAsync(900)
+  expect(handIn.note).toBeUndefined()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(handIn.note).toBe('waiting')
+  await handIn.again()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(handIn.note).toBe('unsent')
+
+  send.mockRejectedValueOnce({}).mockRejectedValueOnce({ code: 500 })
+  page.events.emit('show')
+  await vi.advanceTimersByTimeAsync(0)
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(handIn.note).toBe('refused')
+  send.mockResolvedValue(41)
+  await handIn.again()
+  expect(send.mock.calls.map(([work]) => work)).toEqual(Array(4).fill({ words: 1 }))
+  expect(opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
+})
+
+test('work that was left unsent is taken up when its page is opened again', async () => {
+  const { page, handIn } = scene()
+  send.mockRejectedValue({})
+  await handIn.finish(() => ({ words: 1 }))
+  page.end()
+  const next = scene()
+  expect(next.handIn.note).toBe('waiting')
+  send.mockResolvedValue(41)
+  await vi.advanceTimersByTimeAsync(0)
+  await next.handIn.again()
+  expect(next.opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
+  expect(new Set(send.mock.calls.map((call) => JSON.stringify(call.slice(0, 2)))).size).toBe(1)
+  expect(scene().handIn.isFinished).toBe(false)
+})
+
+test('a result that does not open is not lost, and nothing is handed in twice for it', async () => {
+  const { handIn, opened } = scene()
+  send.mockResolvedValue(41)
+  opened.mockResolvedValueOnce(undefined)
+  await handIn.finish(() => ({ words: 1 }))
+  expect(handIn.note).toBe('unseen')
+  await handIn.again()
+  expect([send.mock.calls.length, opened.mock.calls]).toEqual([1, [['/result?id=41'], ['/result?id=41']]])
+})
