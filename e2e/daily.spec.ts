@@ -103,6 +103,21 @@ test('the check-in poster is saved to the album', async ({ app, page }) => {
   await expect(app.toast('保存成功')).toBeVisible()
 })
 
+test('without its figures no check-in poster is offered, and a retry brings them all', async ({ app, page }) => {
+  await app.signIn({ ...known, days: { [today()]: studied(23) } })
+  await page.route('**/studyCentre/**', (route) => route.abort())
+  const calendar = await app.open(CALENDAR)
+  const retry = calendar.getByRole('button', { name: '加载失败，点击重试' })
+  await retry.waitFor()
+  await calendar.getByRole('button', { name: '分享打卡' }).click()
+  await expect(app.layer.getByRole('dialog', { name: '海报' })).toHaveCount(0)
+
+  await page.unroute('**/studyCentre/**')
+  const day = page.waitForResponse(/checkin\/poster\/share/)
+  await retry.click()
+  expect((await (await day).json()).data).toMatchObject({ wordToday: 23 })
+})
+
 test('after signing out, the me tab shows nothing of the parent', async ({ app, page }) => {
   await app.signIn({ ...known, days: { [today()]: studied(23) } })
   const me = await app.open(ME)

@@ -94,10 +94,10 @@ test('a quiz whose replies are lost counts once, and shows what it has earned', 
   const findReplies = await loseReplies(page, 'aiQuestionSubmit')
   const quiz = await app.open(`${QUIZ}?mode=readingQuestions&id=${ID}`)
   await answerFrom(app, 0)
-  await expect(app.toast('阅读练习提交还没有结果')).toBeVisible()
-
+  const again = quiz.getByRole('button', { name: '重新提交' })
+  await expect(again).toBeVisible()
   await findReplies()
-  await quiz.getByRole('button', { name: '重新提交' }).dblclick()
+  await again.dblclick()
   await expect(app.page(RESULT)).toContainText(/恭喜你.*5\s*个学币/)
   expect(sent).toHaveLength(5)
   expect(new Set(sent.map((work) => JSON.stringify(work))).size).toBe(1)

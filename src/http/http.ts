@@ -2,7 +2,15 @@ import { topPage } from '@/phone/pages'
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { toLoginPage } from './login'
-import { getAuthErrorMessage, getBizErrorMessage, isAuthErrorCode, normalizeBizCode, ResultEnum, ShowMessage } from './messages'
+import {
+  getAuthErrorMessage,
+  getBizErrorMessage,
+  isAuthErrorCode,
+  isUnanswered,
+  normalizeBizCode,
+  ResultEnum,
+  ShowMessage,
+} from './messages'
 import { hasUserInfo, session } from './session'
 
 export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | 'responseType'> {
@@ -12,7 +20,7 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
   hideBizErrorToast?: boolean
   /** Pauses after which a request that got no answer is sent again. Only what counts once on the server may have them. */
   retries?: readonly number[]
-  /** Told in place of the usual words when no answer came at all; an empty text tells nothing. */
+  /** Told in place of the usual words when nobody knows whether the server has acted; an empty text tells nothing. */
   unanswered?: string
 }
 
@@ -33,6 +41,8 @@ const AUTH_SKIP_URL_PARTS = [
 ]
 const AUTH_LOCK = 2500
 const BEFORE_LOGIN_PAGE = 1500
+/** Who has waited this long for an answer is told that there is none. */
+const PATIENCE = 10_000
 
 let authUiLockUntil = 0
 
@@ -55,9 +65,11 @@ const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || s
 
 async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
   const sender = session.token()
+  const start = Date.now()
   for (const pause of pauses) {
-    const reply = await request(options).catch(() => undefined)
-    if (reply && !isBusy(reply.statusCode)) return reply
+    const asked = request(options)
+    const reply = await asked.catch(() => undefined)
+    if ((reply && !isBusy(reply.statusCode)) || Date.now() - start > PATIENCE) return asked
     await new Promise((resolve) => setTimeout(resolve, pause))
     // Each try bears the present token: nobody pays for whoever used the phone before.
     if (session.token() !== sender) throw { errMsg: 'request:fail signed out' }
@@ -82,13 +94,13 @@ function prepareForRefusal(options: HttpOptions) {
 
 /** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
 async function send<T>(options: HttpOptions): Promise<T> {
-  const { hideErrorToast, hideBizErrorToast, retries, unanswered = '网络错误，换个网络试试', ...outgoing } = options
+  const { hideErrorToast, hideBizErrorToast, retries, unanswered, ...outgoing } = options
   const refuse = prepareForRefusal(options)
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)
   } catch (failure) {
-    if (unanswered) toast(unanswered)
+    if (unanswered !== '') toast(unanswered ?? '网络错误，换个网络试试')
     throw failure
   }
 
@@ -104,7 +116,10 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast) toast(getBizErrorMessage(body))
     throw body
   }
-  if (!hideErrorToast) toast(isBusy(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || '请求错误')
+  // Whoever has words of their own for an unknown outcome decides whether it is told.
+  const unknown = isUnanswered(reply) ? unanswered : undefined
+  if (unknown ?? !hideErrorToast)
+    toast(isBusy(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || unknown || '请求错误')
   throw reply
 }
 

@@ -33,13 +33,18 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
-/** Whether a request failed because the server said no. Else nobody knows whether it has acted. */
+/** Whether a request failed without an answer that tells if the server has acted. */
+export function isUnanswered(failure: unknown) {
+  const { statusCode, data } = fieldsOf(failure)
+  if (statusCode === undefined) return !('code' in fieldsOf(failure))
+  return Number(statusCode) >= ResultEnum.InternalServerError && !isAuthErrorCode(fieldsOf(data).code)
+}
+
+/** Whether it failed because the server said no. An expired login refuses the sender, not what was sent. */
 export function isRefusal(failure: unknown) {
   const { statusCode, data } = fieldsOf(failure)
-  if (statusCode === undefined) return 'code' in fieldsOf(failure)
-  // An expired login refuses the sender, not what was sent.
-  const isServersFault = Number(statusCode) >= ResultEnum.InternalServerError
-  return !isServersFault && statusCode !== ResultEnum.Unauthorized && !isAuthErrorCode(fieldsOf(data).code)
+  const isSendersFault = statusCode !== undefined && (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(fieldsOf(data).code))
+  return !isUnanswered(failure) && !isSendersFault
 }
 
 /** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */

@@ -1,11 +1,13 @@
 import { sendErrand, type ErrandRequest } from '@/api/errand'
 import { fieldsOf, isRecord } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
+import { session } from '@/http/session'
 import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { readStoredRecord, store } from '@/phone/storage'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { onLogout } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
 /*
@@ -35,13 +37,18 @@ const LONGEST = 23 * 3600 * 1000
 
 const isOpen = ({ request, since }: OpenErrand) => isRecord(request) && Date.now() - since < LONGEST
 
-export const openErrands = () => Object.values(readStoredRecord<OpenErrand[]>(STORED) ?? []).filter(isOpen)
+const storedErrands = () => Object.values(readStoredRecord<OpenErrand[]>(STORED) ?? [])
+/** What a full storage did not take is followed as long as the app runs. */
+let unstored: OpenErrand[] = []
+onLogout(() => (unstored = []))
 
-const forget = ({ key }: OpenErrand) =>
-  store(
-    STORED,
-    openErrands().filter((other) => other.key !== key),
-  )
+export const openErrands = () => [...storedErrands(), ...unstored].filter(isOpen)
+
+function forget({ key }: OpenErrand) {
+  const isOther = (other: OpenErrand) => other.key !== key
+  unstored = unstored.filter(isOther)
+  store(STORED, storedErrands().filter(isOther))
+}
 
 /** As plain JSON, in which what is undefined is missing. */
 const plain = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
@@ -58,7 +65,8 @@ export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 export function open(errand: Omit<OpenErrand, 'key' | 'since'>) {
   const opened: OpenErrand = { ...errand, key: newKey(), since: Date.now() }
-  store(STORED, [...openErrands(), opened])
+  store(STORED, [...storedErrands().filter(isOpen), opened])
+  if (!storedErrands().some(({ key }) => key === opened.key)) unstored.push(opened)
   return opened
 }
 
@@ -72,12 +80,20 @@ export const isOwner = (page: Lifetime, { key }: OpenErrand) => owners.get(key) 
 export function takeUp(url: string, page: Page) {
   const left = openErrands().find(({ request, from }) => request.url === url && from === page.fullPath)
   if (left) owners.set(left.key, page)
-  return left?.request
+  return left
 }
+
+/** Its page begins anew when it is opened again. What became of it is found out all the same. */
+export const release = ({ key }: OpenErrand) =>
+  store(
+    STORED,
+    storedErrands().map((errand) => (errand.key === key ? { ...errand, from: undefined } : errand)),
+  )
 
 /** Sends it, and forgets it once the server has said yes or no. */
 export async function follow<Answer>(errand: OpenErrand, send: () => Promise<Answer>, owner?: Lifetime) {
   if (owner) owners.set(errand.key, owner)
+  const sender = session.token()
   const sending = send()
   underWay.set(errand.key, sending)
   const close = () => {
@@ -86,6 +102,8 @@ export async function follow<Answer>(errand: OpenErrand, send: () => Promise<Ans
   }
   try {
     const answer = await sending
+    // Whoever uses the phone by now has not sent it.
+    if (session.token() !== sender) throw new Error('signed out')
     close()
     if (errand.task) void tryCompleteTaskByCode(errand.task)
     return answer
@@ -134,3 +152,5 @@ export async function settleErrands(url?: string) {
     url ? errand.request.url === url && !(hasOwner(errand) && underWay.has(errand.key)) : !hasOwner(errand)
   return (await Promise.all(openErrands().filter(isDue).map(settle))).includes(true)
 }
+
+addEventListener('online', () => void settleErrands())

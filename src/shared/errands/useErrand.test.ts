@@ -7,7 +7,7 @@ import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { settleErrands } from './outbox'
+import { describe, open, settleErrands } from './outbox'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -100,6 +100,26 @@ test('the same gift made on another page is a second one: only the first is told
   expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
+test('a full storage makes nobody pay twice', async () => {
+  const { gift } = visit()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full')
+  })
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+})
+
+test('whoever has waited long is told, and waits no longer', async () => {
+  const { gift } = visit()
+  vi.mocked(request).mockImplementation(() => new Promise((_, fail) => setTimeout(() => fail({ errMsg: 'request:fail timeout' }), 60_000)))
+  const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'failed')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(await sending).toBe('failed')
+  expect(toast).toHaveBeenLastCalledWith('余额赠送还没有结果，联网后会自动确认')
+})
+
 test('one that never arrived makes room for the next', async () => {
   const { gift } = visit()
   vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
@@ -139,9 +159,9 @@ test('an answer that comes after the page has closed is told, and the next page 
 
 test('finished work is handed in once, also later, and does not wait for other work', async () => {
   const { page, level } = visit()
-  server.loses = 8
+  server.loses = 4
   await after(level.send({ level: 1 }))
-  await after(level.send({ level: 2 }, 'WORD_STUDY'))
+  open({ ...describe(handIn.requestOf({ level: 2 })), name: '提交成绩', task: 'WORD_STUDY' })
   expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
   expect(await after(level.send({ level: 1 }))).toBe('answer 1')
   page.end()

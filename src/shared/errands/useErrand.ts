@@ -1,7 +1,8 @@
+import { onScopeDispose } from 'vue'
 import type { Errand } from '@/api/errand'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
-import { toast } from '@/phone/screen'
+import { hideToast, toast } from '@/phone/screen'
 import { describe, follow, isOwner, open, openErrands, outcomeOf, settleErrands, tellSuccess, type OpenErrand } from './outbox'
 
 const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSON.stringify(one) === JSON.stringify(other)
@@ -14,16 +15,23 @@ const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSO
  * `send` rejects when the server has refused or nothing is known yet; both have been told. Nothing that asks for the
  * pay password is sent while an earlier one of its kind is open. Should that one have counted, it was this when the
  * parent only tried again on the same page; else it is told, nothing is sent, and `showEarlier` brings the page up to
- * date. With `showEarlier` it is also found out when the page shows again.
+ * date. With `showEarlier` it is also found out when the page shows again, or the network is back.
  * `settle` is for a page that shows what has changed, before it loads.
  */
 export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, showEarlier?: () => unknown) {
   const page = usePage()
   const settle = () => settleErrands(errand.url)
-  if (showEarlier) page.onShow(async () => (await settle()) && page.alive && showEarlier())
+  if (showEarlier) {
+    const look = async () => (await settle()) && page.alive && showEarlier()
+    page.onShow(look)
+    addEventListener('online', look)
+    onScopeDispose(() => removeEventListener('online', look))
+  }
 
   /** What became of an earlier one: its answer, or nothing when it has not counted. */
   async function look(earlier: OpenErrand) {
+    // That there is no outcome yet may be about to be wrong.
+    hideToast()
     try {
       return { answer: (await outcomeOf(earlier)) as Answer }
     } catch (failure) {
@@ -46,13 +54,12 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     }
   }
 
-  /** `task` is the code of the reward task that it completes. */
-  async function send(body: Body, task?: string) {
+  async function send(body: Body) {
     const described = describe(errand.requestOf(body))
     const retried = await clear(described.request)
     if (retried) return retried.answer
     const same = openErrands().find(({ request, asks }) => !asks && isSame(request, described.request))
-    const mine = same ?? open({ ...described, name, task, from: page.fullPath })
+    const mine = same ?? open({ ...described, name })
     const answer = await follow(mine, () => errand(body, mine.key, { unanswered: `${name}还没有结果，联网后会自动确认` }), page)
     if (!page.alive) tellSuccess(`${name}成功`)
     return answer

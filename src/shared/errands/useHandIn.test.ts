@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Errand } from '@/api/errand'
 import { onShownPage } from '@/phone/testing'
+import { openErrands } from './outbox'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -62,6 +63,25 @@ test('work that was left unsent is taken up when its page is opened again', asyn
   expect(next.opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
   expect(new Set(send.mock.calls.map((call) => JSON.stringify(call.slice(0, 2)))).size).toBe(1)
   expect(scene().handIn.isFinished).toBe(false)
+})
+
+test('work that another page has settled meanwhile goes again with its key, and counts once', async () => {
+  const { handIn } = scene()
+  send.mockRejectedValueOnce({}).mockResolvedValue(41)
+  await handIn.finish(() => ({ words: 1 }))
+  localStorage.clear()
+  await handIn.again()
+  const [first, second] = send.mock.calls as unknown[][]
+  expect(second![1]).toBe(first![1])
+})
+
+test('a server that can not take the work in keeps nobody from doing it anew', async () => {
+  const { page, handIn } = scene()
+  send.mockRejectedValue({ statusCode: 500 })
+  await handIn.finish(() => ({ words: 1 }))
+  page.end()
+  expect(scene().handIn.isFinished).toBe(false)
+  expect(openErrands()).toHaveLength(1)
 })
 
 test('a result that does not open is not lost, and nothing is handed in twice for it', async () => {

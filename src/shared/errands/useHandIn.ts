@@ -1,9 +1,10 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import type { Errand } from '@/api/errand'
+import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
-import { takeUp } from './outbox'
-import { useErrand } from './useErrand'
+import { toast } from '@/phone/screen'
+import { describe, follow, open, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
@@ -14,8 +15,8 @@ const SOON = 1000
 interface HandInOptions<Body, Answer> {
   /** The address of the result, which takes the place of this page. Without one the page shows it itself. */
   resultOf?: (answer: Answer, work: Body) => string
-  /** Between the success and the result. */
-  onStored?: () => unknown
+  /** Between the success and the result: the page can tell what the work has earned. */
+  onStored?: (work: Body) => unknown
   /** Opened again, the page goes on with what was left here unsent. `resultOf` and `onStored` then have nothing but that work. */
   resumes?: boolean
 }
@@ -31,30 +32,46 @@ export function useHandIn<Body extends object, Answer>(
   { resultOf, onStored, resumes }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
-  const { send } = useErrand(errand, name)
   const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
   let compose: () => Body | Promise<Body>
   let task: string | undefined
-  let work: Body | undefined
+  /** Kept by this page, too: should another one have found out that it has counted, the same key brings the same answer. */
+  let sent: OpenErrand | undefined = resumes ? takeUp(errand.url, page) : undefined
+  let work = sent?.request.data as Body | undefined
   let result = ''
+  /** It answers, but can't take the work in. */
+  let isServersFault = false
+
+  async function send() {
+    work ??= await compose()
+    const mine = (sent ??= open({ ...describe(errand.requestOf(work)), name, task, from: page.fullPath }))
+    const answer = await follow(mine, () => errand(work!, mine.key, { unanswered: '' }), page)
+    result = resultOf?.(answer, work) ?? ''
+  }
 
   async function handIn() {
     const slow = page.after(SOON, () => (step.value = 'waiting'))
     try {
-      work ??= await compose()
-      const answer = await send(work, task)
-      result = resultOf?.(answer, work) ?? ''
+      await send()
     } catch (failure) {
-      step.value = isRefusal(failure) ? 'refused' : 'unsent'
-      return
+      return fail(failure)
     } finally {
       clearTimeout(slow)
     }
     // The card stays until the result takes its place.
     if (!result || step.value !== 'waiting') step.value = 'stored'
+    if (!page.onTop.value) tellSuccess(`${name}成功`)
     if (!page.alive) return
-    await onStored?.()
+    await onStored?.(work!)
     if (result) await showResult()
+  }
+
+  function fail(failure: unknown) {
+    step.value = isRefusal(failure) ? 'refused' : 'unsent'
+    isServersFault = 'statusCode' in fieldsOf(failure)
+    if (step.value === 'refused') sent = undefined
+    // Whoever is here reads it on the card.
+    else if (!page.onTop.value) toast(`${name}还没有结果，联网后会自动确认`)
   }
 
   async function showResult() {
@@ -77,14 +94,15 @@ export function useHandIn<Body extends object, Answer>(
     await handIn()
   }
 
-  work = resumes ? (takeUp(errand.url, page)?.data as Body | undefined) : undefined
-  if (work) {
+  if (sent) {
     step.value = 'waiting'
     void handIn()
   }
 
   const retry = () => void (step.value === 'unsent' && again())
   page.onShow(retry)
+  // Whoever leaves the card then may do the same work anew.
+  page.onUnload(() => isServersFault && sent && release(sent))
   addEventListener('online', retry)
   page.atEnd(() => removeEventListener('online', retry))
 

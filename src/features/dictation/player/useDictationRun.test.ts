@@ -58,6 +58,7 @@ async function scene(words: (string | api.DictationWord)[], online: boolean, con
   const replace = (page.replace = vi.fn())
   const list = words.map((entry) => (typeof entry === 'string' ? word(entry) : entry))
   const run = runOnPage(page, () => useDictationRun(list, online))
+  page.onTop.value = true
   page.becomeReady(null, null)
   await wait(0)
   function write(text: string) {

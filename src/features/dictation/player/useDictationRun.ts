@@ -44,6 +44,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       toast('听写完成', { icon: 'success', duration: 1000 })
       return page.pause(1000)
     },
+    resumes: true,
   })
 
   const entries = shallowRef(received)

@@ -31,6 +31,7 @@ function scene(...scores: (number | null)[]) {
   const reading = reactive({ step: 'idle', isRead: false, latestRecordingPath: '' })
   vi.mocked(useReadAloud).mockReturnValue(reading as ReturnType<typeof useReadAloud>)
   const page = new Page(emptyPage('lesson'), {}, 'lesson')
+  page.onTop.value = true
   const replace = vi.spyOn(page, 'replace').mockResolvedValue(undefined)
   const start = () => {
     const { submitPhonetic } = useSubmission(items, () => items[0])

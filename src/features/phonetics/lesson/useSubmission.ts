@@ -10,7 +10,7 @@ const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ item
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
   const page = usePage()
   const enteredAt = Date.now()
-  const submission = useHandIn(phoneticSubmit, '音标学习提交', {
+  const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
   })

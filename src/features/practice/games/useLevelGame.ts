@@ -23,16 +23,14 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
 
   let useTime = 0
   let ticking: ReturnType<typeof setInterval> | undefined
-  /** What the game has brought; shown once it has counted. */
-  let coins = 0
   const game = reactive({
     reward: undefined as number | undefined,
     isOver: false,
     finish,
   })
   const submission = useHandIn(gameSubmit, GAMES[source], {
-    onStored() {
-      game.reward = coins
+    onStored({ trueNUm }) {
+      game.reward = trueNUm
       onStored?.()
     },
   })
@@ -51,10 +49,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     game.isOver = true
     clearInterval(ticking)
     const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
-    void submission.finish(async () => {
-      coins = await worth()
-      return { ...work, trueNUm: coins, source, reviewId: null }
-    })
+    void submission.finish(async () => ({ ...work, trueNUm: await worth(), source, reviewId: null }))
   }
 
   return { words, ids, game, submission }

@@ -39,10 +39,10 @@ export function useFollowReading(articleId: string) {
   const currentWordIndex = shallowRef(0)
   const sentence = computed(() => sentences.value[currentWordIndex.value])
   const failed = shallowRef(false)
-  /** What the reading has brought; shown once it has counted. */
-  let result: Reward
   const reward = shallowRef<Reward>()
-  const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', { onStored: () => (reward.value = result) })
+  const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
+    onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
+  })
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false
 
@@ -117,11 +117,10 @@ export function useFollowReading(articleId: string) {
   function finish({ id, bookId }: AiReadingArticle) {
     const useTime = time.seconds()
     void submission.finish(async () => {
-      const coins = (await isDoneToday()) ? 0 : COINS
-      result = { coins, minutes: Math.floor(useTime / 60) }
+      const num = (await isDoneToday()) ? 0 : COINS
       // From here on the phone keeps the whole work.
       time.forget()
-      return { bookId, aiReadingId: id, num: coins, useTime }
+      return { bookId, aiReadingId: id, num, useTime }
     })
   }
 

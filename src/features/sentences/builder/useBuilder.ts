@@ -1,5 +1,12 @@
 import { computed, shallowRef } from 'vue'
-import { conjunctionsSubmit, getSentence, type SentenceLevel, type TextSentence, type TextSentenceList } from '@/api/sentence'
+import {
+  conjunctionsSubmit,
+  getSentence,
+  type SentenceLevel,
+  type SentenceSubmit,
+  type TextSentence,
+  type TextSentenceList,
+} from '@/api/sentence'
 import { getOssImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -42,9 +49,7 @@ export function useBuilder() {
   const isLast = () => index.value === originalSentence.value.list.length - 1
   const trouble = shallowRef<'noLevel' | 'load'>()
   let isDoneToday: () => Promise<boolean>
-  /** What the level has brought; shown once it has counted. */
-  let result: { stars: number; coins: number }
-  const reward = shallowRef<typeof result>()
+  const reward = shallowRef<{ stars: number; coins: number }>()
   const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward })
   /** From when the level is handed in until that has counted, the phone keeps the whole of it. */
   let isKept = false
@@ -108,17 +113,17 @@ export function useBuilder() {
     clock.stop()
     const [count, useTime] = [originalSentence.value.list.length, clock.seconds.value]
     void submission.finish(async () => {
-      result = { stars: starsFor(wrongSlotsOfLevel, count), coins: (await isDoneToday()) ? 0 : count }
+      const trueNUm = (await isDoneToday()) ? 0 : count
       isKept = true
       forgetProgress(userId, unitId)
-      return { bookId, syncTextUnitId: unitId, star: result.stars, trueNUm: result.coins, useTime }
+      return { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), trueNUm, useTime }
     }, TaskCode.SENTENCE_STUDY)
   }
 
-  function showReward() {
+  function showReward({ star, trueNUm }: SentenceSubmit) {
     isKept = false
     sentence.value!.isFinish = 1
-    reward.value = result
+    reward.value = { stars: star, coins: trueNUm }
     audio.stopAutoPlayback()
     void effects.play(LEVEL_CLEARED)
   }

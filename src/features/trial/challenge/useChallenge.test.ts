@@ -25,6 +25,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function scene() {
   const page = Object.assign(new Page(emptyPage('p'), markRaw({}), 'p'), { replace: vi.fn(), back: vi.fn(async () => true) })
+  page.onTop.value = true
   const challenge = runOnPage(page, () => useChallenge('5'))
   await wait(0)
   return { page, challenge }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import { wordGroupReviewSubmit } from '@/api/userWordGroupReview'
-import { wordUpSubmit, type WordGroupSession } from '@/api/wordGroupRecord'
+import { wordUpSubmit, type StudySubmit, type WordGroupSession } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { askDoneToday } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
@@ -29,7 +29,6 @@ export function useReward(session: WordGroupSession | undefined) {
   const bookId = readCurrentBook().bookId ?? session?.bookId ?? ''
   const isDoneToday = groupId && !reviewId ? askDoneToday({ bookId, businessId: groupId, source: 1, type: 2 }) : undefined
 
-  let earned: Reward
   const reward = shallowRef<Reward>()
   /** The work is stored: from now on medals may show. */
   const isStored = shallowRef(false)
@@ -38,22 +37,28 @@ export function useReward(session: WordGroupSession | undefined) {
     : useHandIn(wordUpSubmit, '单词听写提交', { onStored: showReward })
 
   /** With nobody here, the server keeps its news of a medal for the next dictation. */
-  async function showReward() {
+  async function showReward({ star, trueNUm }: StudySubmit) {
     void sounds.play(clips.done)
     isStored.value = true
     const lookup = lookForMedal().catch((error: unknown) => console.warn('no answer about medals', error))
     await Promise.race([lookup, page.pause(LONGEST_WAIT)])
-    reward.value = earned
+    reward.value = { stars: star ?? 0, coins: reviewId ? 0 : trueNUm }
   }
 
   function finish(dictation: Dictation, useTime: number) {
-    const stars = starsFor(dictation.errors)
-    const work = { bookId, unitId, star: stars, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss'), source: null }
+    const work = {
+      bookId,
+      unitId,
+      star: starsFor(dictation.errors),
+      useTime,
+      finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+      source: null,
+    }
     void submission.finish(
       async () => {
-        earned = { stars, coins: !isDoneToday || (await isDoneToday()) ? 0 : coinsFor(dictation) }
         if (reviewId) return { ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }
-        return { ...work, groupId, reviewId: null, trueNUm: earned.coins }
+        const isPaid = !isDoneToday || (await isDoneToday())
+        return { ...work, groupId, reviewId: null, trueNUm: isPaid ? 0 : coinsFor(dictation) }
       },
       reviewId ? TaskCode.REVIEW_ONCE : undefined,
     )

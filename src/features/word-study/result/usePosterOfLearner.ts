@@ -10,11 +10,13 @@ const PANEL_HEIGHT = 165
 
 /** What the learner has achieved so far, as a picture to share. */
 export function usePosterOfLearner() {
-  const learner = shallowRef<Partial<UserPoster>>({})
+  /** Unknown until the server has answered. */
+  const learner = shallowRef<Partial<UserPoster>>()
+  let userId: Id
 
   const poster = usePoster({ width: 607, height: 680 }, (pen) => {
     const { width, height, px } = pen
-    const { userName, imagePath, wordToday, studyDay, studyTimes } = learner.value
+    const { userName, imagePath, wordToday, studyDay, studyTimes } = learner.value ?? {}
     pen.fill('#fff')
     pen.picture(RESULT_PAPER, 0, 0, width, height)
     pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
@@ -41,9 +43,18 @@ export function usePosterOfLearner() {
     pen.text('单词不费力，考试更给力', 0.08 * width, 0.82 * height, { size: 0.04 * width, color: '#666' })
     pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
   })
-  async function loadLearner(userId: Id) {
-    learner.value = (await findUserPoster({ userId }).catch(() => undefined)) ?? {}
+
+  async function loadLearner(ofUser = userId) {
+    userId = ofUser
+    const answer = await findUserPoster({ userId }).catch(() => learner.value)
+    learner.value = answer === null ? {} : answer
   }
 
-  return { loadLearner, poster }
+  /** No picture is made of figures that nobody knows. */
+  async function share() {
+    if (!learner.value) await loadLearner()
+    if (learner.value) poster.open()
+  }
+
+  return { loadLearner, poster, share }
 }
