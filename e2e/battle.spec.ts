@@ -1,6 +1,7 @@
 import type { LobbyRules } from '../backend/battle/lobby'
 import { categories } from '../backend/content'
 import { App, expect, test as base } from './app'
+import { loseReplies } from './network'
 
 const COINS = 20
 const BOOK = { bookId: 4101, gradeId: 1003, editionName: '人教版', gradeName: '三年级上册' }
@@ -94,14 +95,14 @@ test('a child who finds nobody plays by ear against a robot', async ({ app, page
 test('a battle whose report gets no answer is reported again, and its result is shown', async ({ app, page }) => {
   const { id } = await signIn(app, '安安')
   await setApart(app, [id], { robotAfter: 300, questions: 1 })
-  await page.route('**/pk/submit', (route) => route.fetch().then(() => route.abort()))
+  const arrive = await loseReplies(page, 'pk/submit')
   await page.route('**/getRoomBattleDetail*', (route) => route.abort(), { times: 1 })
   await app.open('pk/match?model=1')
   await answer(app, '1/1', true)
 
   const again = game(app).getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  await page.unroute('**/pk/submit')
+  await arrive()
   await again.click()
   const result = app.page('pk/result')
   await result.getByRole('button', { name: '点击重试' }).click()

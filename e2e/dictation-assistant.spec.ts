@@ -1,4 +1,5 @@
 import { App, expect, test } from './app'
+import { loseReplies } from './network'
 
 const PICKER = 'dictation/assistant'
 const PLAYER = 'dictation/spelling'
@@ -34,11 +35,11 @@ test('words of two units are typed, survive a lost connection, and the result op
   await player.getByRole('button', { name: '上一个' }).click()
   await type(app, 't')
 
-  await page.route('**/wordDictationSubmit', (route) => route.fetch().then(() => route.abort()))
+  const arrive = await loseReplies(page, 'wordDictationSubmit')
   await type(app, 'milc')
   const again = player.getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  await page.unroute('**/wordDictationSubmit')
+  await arrive()
   await again.click()
 
   const result = app.page(RESULT)

@@ -114,12 +114,8 @@ test('a student who is ticked but not yet confirmed stays so after a call', asyn
   const second = students.getByRole('radio').nth(1)
   await second.click()
   const asked = page.waitForResponse('**/getStudentByParentId*')
-  await page.evaluate(() => {
-    for (const hidden of [true, false]) {
-      Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
-      document.dispatchEvent(new Event('visibilitychange'))
-    }
-  })
+  await app.setHidden(true)
+  await app.setHidden(false)
   await (await asked).finished()
   await drawn(page)
   await expect(second).toBeChecked()

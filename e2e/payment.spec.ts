@@ -1,4 +1,5 @@
 import { expect, test } from './app'
+import { loseReplies } from './network'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
@@ -15,7 +16,7 @@ test('only what was paid is called paid, and it is paid once', async ({ app, pag
   await expect(app.toast('')).toHaveCount(0)
 
   // The money arrives, but no word of it comes back: the server knows.
-  await page.route('**/yeePay/paid/*', (route) => route.fetch().then(() => route.abort()))
+  await loseReplies(page, 'yeePay/paid/')
   await topUp.click()
   await answer('支付')
   await expect(section).toContainText('余额 ¥0.10')

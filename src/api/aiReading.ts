@@ -1,6 +1,6 @@
-import { errand } from './errand'
 import { httpDelete, httpGet, httpPost } from '@/http/http'
 import { request } from '@/phone/request'
+import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 import { pdfBytes, type WordPronunciation } from './wordGroupRecord'
 

@@ -1,5 +1,5 @@
-import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
+import { errand } from './errand'
 import type { DictationUnit } from './dictation'
 import type { Id, Paged, PageQuery } from './records'
 import type { WordPronunciation } from './wordGroupRecord'

@@ -1,5 +1,5 @@
-import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
+import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 
 /* Sentence levels, among the endpoints of the word groups. */

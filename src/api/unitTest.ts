@@ -1,5 +1,5 @@
-import { errand } from './errand'
 import { httpGet } from '@/http/http'
+import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 import type { PronunciationMode } from './wordGroupRecord'
 

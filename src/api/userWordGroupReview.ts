@@ -1,5 +1,5 @@
-import { errand } from './errand'
 import { httpGet } from '@/http/http'
+import { errand } from './errand'
 import type { CurrentBook } from './bookUnit'
 import type { Id, Paged, PageQuery } from './records'
 import type { StudySubmit, WordGroupSession } from './wordGroupRecord'

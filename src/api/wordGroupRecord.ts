@@ -1,6 +1,6 @@
-import { errand } from './errand'
 import { httpGet, httpPost } from '@/http/http'
 import { request, type Reply } from '@/phone/request'
+import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 
 /** 1 British, 2 American. */

@@ -44,11 +44,13 @@ onLogout(() => (unstored = []))
 
 export const openErrands = () => [...storedErrands(), ...unstored].filter(isOpen)
 
-function forget({ key }: OpenErrand) {
-  const isOther = (other: OpenErrand) => other.key !== key
-  unstored = unstored.filter(isOther)
-  store(STORED, storedErrands().filter(isOther))
+function keep(errands: OpenErrand[]) {
+  store(STORED, errands)
+  const keys = storedErrands().map(({ key }) => key)
+  unstored = errands.filter(({ key }) => !keys.includes(key))
 }
+
+const forget = ({ key }: OpenErrand) => keep(openErrands().filter((other) => other.key !== key))
 
 /** As plain JSON, in which what is undefined is missing. */
 const plain = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
@@ -65,8 +67,7 @@ export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 export function open(errand: Omit<OpenErrand, 'key' | 'since'>) {
   const opened: OpenErrand = { ...errand, key: newKey(), since: Date.now() }
-  store(STORED, [...storedErrands().filter(isOpen), opened])
-  if (!storedErrands().some(({ key }) => key === opened.key)) unstored.push(opened)
+  keep([...openErrands(), opened])
   return opened
 }
 
@@ -85,10 +86,7 @@ export function takeUp(url: string, page: Page) {
 
 /** Its page begins anew when it is opened again. What became of it is found out all the same. */
 export const release = ({ key }: OpenErrand) =>
-  store(
-    STORED,
-    storedErrands().map((errand) => (errand.key === key ? { ...errand, from: undefined } : errand)),
-  )
+  keep(openErrands().map((errand) => (errand.key === key ? { ...errand, from: undefined } : errand)))
 
 /** Sends it, and forgets it once the server has said yes or no. */
 export async function follow<Answer>(errand: OpenErrand, send: () => Promise<Answer>, owner?: Lifetime) {
@@ -119,6 +117,9 @@ export async function follow<Answer>(errand: OpenErrand, send: () => Promise<Ans
 export const outcomeOf = (errand: OpenErrand) =>
   underWay.get(errand.key) ??
   follow(errand, () => sendErrand(errand.request, errand.key, { hideErrorToast: true, hideBizErrorToast: errand.asks, unanswered: '' }))
+
+/** Told when no answer came. */
+export const openText = (name: string) => `${name}还没有结果，联网后会自动确认`
 
 /** For a parent who no longer waits for it. */
 export function tellSuccess(text: string) {

@@ -1,9 +1,9 @@
-import { onScopeDispose } from 'vue'
 import type { Errand } from '@/api/errand'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
-import { describe, follow, isOwner, open, openErrands, outcomeOf, settleErrands, tellSuccess, type OpenErrand } from './outbox'
+import { onSettled } from './onSettled'
+import { describe, follow, isOwner, open, openErrands, openText, outcomeOf, settleErrands, tellSuccess, type OpenErrand } from './outbox'
 
 const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSON.stringify(one) === JSON.stringify(other)
 
@@ -21,12 +21,7 @@ const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSO
 export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, showEarlier?: () => unknown) {
   const page = usePage()
   const settle = () => settleErrands(errand.url)
-  if (showEarlier) {
-    const look = async () => (await settle()) && page.alive && showEarlier()
-    page.onShow(look)
-    addEventListener('online', look)
-    onScopeDispose(() => removeEventListener('online', look))
-  }
+  if (showEarlier) onSettled(showEarlier, errand.url)
 
   /** What became of an earlier one: its answer, or nothing when it has not counted. */
   async function look(earlier: OpenErrand) {
@@ -60,7 +55,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     if (retried) return retried.answer
     const same = openErrands().find(({ request, asks }) => !asks && isSame(request, described.request))
     const mine = same ?? open({ ...described, name })
-    const answer = await follow(mine, () => errand(body, mine.key, { unanswered: `${name}还没有结果，联网后会自动确认` }), page)
+    const answer = await follow(mine, () => errand(body, mine.key, { unanswered: openText(name) }), page)
     if (!page.alive) tellSuccess(`${name}成功`)
     return answer
   }

@@ -4,7 +4,7 @@ import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { describe, follow, open, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
+import { describe, follow, open, openText, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
@@ -71,7 +71,7 @@ export function useHandIn<Body extends object, Answer>(
     isServersFault = 'statusCode' in fieldsOf(failure)
     if (step.value === 'refused') sent = undefined
     // Whoever is here reads it on the card.
-    else if (!page.onTop.value) toast(`${name}还没有结果，联网后会自动确认`)
+    else if (!page.onTop.value) toast(openText(name))
   }
 
   async function showResult() {

@@ -1,10 +1,10 @@
-import { computed, proxyRefs, shallowRef } from 'vue'
+import { computed, proxyRefs } from 'vue'
 import type { CurrentBook } from '@/api/bookUnit'
 import { selectBookStudy, selectUnitWordBook, type DictationUnit } from '@/api/dictation'
 import type { PageQuery } from '@/api/records'
 import { usePage } from '@/phone/pages'
-import { usePagedList, type ListState, type PageAnswer } from '@/shared/controls/usePagedList'
-import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { usePagedList, type PageAnswer } from '@/shared/controls/usePagedList'
+import { useRecord } from '@/shared/controls/useRecord'
 
 const PAGE_SIZE = 20
 
@@ -25,33 +25,25 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
  * before starts its units over, which `onReset` hears of. When the book can't be read, all stays as it was.
  */
 export function useBookUnits(onReset?: () => void) {
-  const book = shallowRef<Partial<CurrentBook>>({})
-  /** How it stands with the book, while none is shown. */
-  const bookState = shallowRef<ListState>('new')
-  const units = useUnitList((paging) => selectUnitWordBook({ bookId: book.value.bookId!, ...paging }))
+  const book = useRecord(async () => (await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })).list?.[0], {
+    onError: (error) => console.error('加载书籍数据失败:', error),
+  })
+  const units = useUnitList((paging) => selectUnitWordBook({ bookId: book.data!.bookId, ...paging }))
 
-  const loadBookData = useSubmitOnce(async () => {
-    const { bookId } = book.value
-    bookState.value = 'loading'
-    try {
-      const { list } = await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })
-      book.value = list?.[0] ?? {}
-    } catch (error) {
-      bookState.value = 'failed'
-      return console.error('加载书籍数据失败:', error)
-    }
-    bookState.value = 'empty'
-    if (bookId && bookId === book.value.bookId) return void units.reload()
+  async function loadBookData() {
+    const before = book.data?.bookId
+    if (!(await book.reload())) return
+    if (before && before === book.data?.bookId) return void units.reload()
     units.clear()
     onReset?.()
-    if (book.value.bookId) void units.more()
-  })
+    if (book.data) void units.more()
+  }
   usePage().onShow(loadBookData)
 
   return proxyRefs({
-    book,
+    book: computed((): Partial<CurrentBook> => book.data ?? {}),
     units,
-    state: computed(() => (book.value.bookId ? units.state : bookState.value)),
-    retry: () => (book.value.bookId ? units.more() : loadBookData()),
+    state: computed(() => (book.data ? units.state : book.state)),
+    retry: () => (book.data ? units.more() : loadBookData()),
   })
 }

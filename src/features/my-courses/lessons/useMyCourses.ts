@@ -46,8 +46,8 @@ export function useMyCourses() {
   const tabs = { finished: lessonsOf('finished'), upcoming: lessonsOf('upcoming') }
   const lessons = computed(() => tabs[activeTab.value])
   const listLoading = computed(() => Object.values(tabs).some(({ state }) => state === 'loading'))
-  /** A list that has yet to be asked for must not be called empty. */
-  const isWaiting = computed(() => listLoading.value || (studentLoading.value && lessons.value.state === 'new'))
+  /** A list that is about to be asked for must not be called empty, or failed as before. */
+  const isWaiting = computed(() => listLoading.value || (studentLoading.value && ['new', 'failed'].includes(lessons.value.state)))
 
   function takeStudent(next?: FormalStudent) {
     if (next?.id !== student.value?.id) {

@@ -3,7 +3,7 @@ import { aiQuestionSubmit, searchAiWrongQuestionPage } from '@/api/aiReading'
 import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
 import { usePagedList } from '@/shared/controls/usePagedList'
-import { settleErrands } from '@/shared/errands/outbox'
+import { onSettled } from '@/shared/errands/onSettled'
 import type { DateRange } from '@/shared/kit/dateRange'
 import { readCurrentBook } from '@/shared/study/currentBook'
 
@@ -36,11 +36,8 @@ export function useWrongQuestions() {
   )
 
   watch(filter, articles.restart)
-  usePage().onShow(async () => {
-    void articles.reload()
-    // A quiz that was left before its outcome was known may have cleared some.
-    if (await settleErrands(aiQuestionSubmit.url)) void articles.reload()
-  })
+  usePage().onShow(articles.reload)
+  onSettled(articles.reload, aiQuestionSubmit.url)
 
   return { filter, articles }
 }

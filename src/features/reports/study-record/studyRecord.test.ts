@@ -58,4 +58,6 @@ test('a week never shows the figures of another', async () => {
   expect(week.days).toEqual(['this week'])
   await week.move(-1)
   expect(week.days).toEqual([])
+  await week.move(1)
+  expect(week.state).toBe('failed')
 })

@@ -30,7 +30,7 @@ export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null
       } catch (error) {
         console.error(failure, error)
         // Figures must not stand under the dates of another week.
-        if (mine === latest && !held?.isSame(monday)) [week.days, week.state] = [[], 'failed']
+        if (mine === latest && !held?.isSame(monday)) [week.days, held, week.state] = [[], undefined, 'failed']
       }
     },
 

@@ -1,22 +1,21 @@
-import { shallowRef } from 'vue'
-import type { Id } from '@/api/records'
 import { findUserPoster, type UserPoster } from '@/api/wordGroupRecord'
 import { nameIn } from '@/shared/account/name'
+import { useRecord } from '@/shared/controls/useRecord'
 import { usePoster } from '@/shared/poster/poster'
 import { APP_CODE, RESULT_PAPER } from '@/shared/results/pictures'
+import { useUserStore } from '@/store/user'
 
 const CODE_SIZE = 176
 const PANEL_HEIGHT = 165
 
 /** What the learner has achieved so far, as a picture to share. */
 export function usePosterOfLearner() {
-  /** Unknown until the server has answered. */
-  const learner = shallowRef<Partial<UserPoster>>()
-  let userId: Id
+  const userId = useUserStore().userInfo.id ?? ''
+  const learner = useRecord(async (): Promise<Partial<UserPoster>> => (await findUserPoster({ userId })) ?? {})
 
   const poster = usePoster({ width: 607, height: 680 }, (pen) => {
     const { width, height, px } = pen
-    const { userName, imagePath, wordToday, studyDay, studyTimes } = learner.value ?? {}
+    const { userName, imagePath, wordToday, studyDay, studyTimes } = learner.data ?? {}
     pen.fill('#fff')
     pen.picture(RESULT_PAPER, 0, 0, width, height)
     pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
@@ -44,17 +43,11 @@ export function usePosterOfLearner() {
     pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
   })
 
-  async function loadLearner(ofUser = userId) {
-    userId = ofUser
-    const answer = await findUserPoster({ userId }).catch(() => learner.value)
-    learner.value = answer === null ? {} : answer
-  }
-
   /** No picture is made of figures that nobody knows. */
   async function share() {
-    if (!learner.value) await loadLearner()
-    if (learner.value) poster.open()
+    if (!learner.data) await learner.reload()
+    if (learner.data) poster.open()
   }
 
-  return { loadLearner, poster, share }
+  return { loadLearner: learner.reload, poster, share }
 }
