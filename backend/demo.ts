@@ -29,7 +29,6 @@ const DEMO_PASSWORD = 'lumetta1'
 const PASTS: ((parent: Parent) => void)[] = [
   demoStudents,
   demoStudy,
-  demoSignIns,
   demoReviews,
   demoMistakes,
   demoUnitTests,
@@ -37,6 +36,7 @@ const PASTS: ((parent: Parent) => void)[] = [
   demoReading,
   demoBattles,
   demoTrial,
+  demoSignIns,
   demoMedals,
   demoWallet,
   demoRealName,

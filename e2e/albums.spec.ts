@@ -32,6 +32,8 @@ test('a child watches a story, collects its album and finds the same story again
   await list.getByRole('button', { name: '我的 收藏' }).click()
   await app.page('pkg-extra/original-animation/favorites').getByText('ABC 字母乐园').click()
   await expect(app.page(ALBUM).getByRole('heading', { name: 'The Letter W' })).toBeVisible()
+  await app.page(ALBUM).getByText('查看全部').click()
+  await expect(app.layer.getByRole('button', { name: 'The Letter W' })).toBeInViewport()
 })
 
 test('the poster fails without its code, and is saved with it', async ({ app, page }) => {

@@ -81,8 +81,22 @@ export class App {
   }
 }
 
+/** Playwright taps faster than any finger: to the app, only the halves of a `dblclick` follow each other so soon. */
+function paceTaps() {
+  let taps = 0
+  const pace = (tap: MouseEvent) => {
+    if (tap.detail < 2) taps++
+    Object.defineProperty(tap, 'timeStamp', { value: tap.timeStamp + 1000 * taps })
+  }
+  addEventListener('click', pace, true)
+}
+
 export const test = base.extend<{ newcomer: boolean; app: App }>({
   newcomer: [false, { option: true }],
+  page: async ({ page }, use) => {
+    await page.addInitScript(paceTaps)
+    await use(page)
+  },
   app: async ({ page, newcomer }, use, info) => {
     const app = new App(page, freshPhone(info.workerIndex))
     await app.store({

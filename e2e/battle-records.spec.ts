@@ -18,7 +18,7 @@ test('last season is settled once; then the ranking and the record of the new on
   const home = await app.open('pk/index')
   const settlement = app.layer.getByRole('dialog', { name: '赛季结算' })
   await expect(settlement).toContainText(/共对战\s*\d+\s*局/)
-  await settlement.getByRole('button', { name: '开启新赛季' }).click()
+  await settlement.getByRole('button', { name: '开启新赛季' }).dblclick()
   await expect(home.getByText(`${new Date().getMonth() + 1}月赛季`)).toBeVisible()
   await expect(home.getByRole('button', { name: /快速对战\s*\(2\/10\)/ })).toBeVisible()
   await expect(settlement).toBeHidden()
@@ -103,13 +103,18 @@ for (const [source, name, query] of [
   ['the battles', 'battle', ''],
   ['a unit test', `unit:${LEVEL.unitId}`, `?bookId=${LEVEL.bookId}&unitId=${LEVEL.unitId}`],
 ] as const) {
-  test(`the wrong words of ${source} are wiped out in the lesson, the chosen one first`, async ({ app }) => {
+  test(`the wrong words of ${source} are heard whole, and wiped out in the lesson, the chosen one first`, async ({ app, page }) => {
     const words = (await wordsOfLevel(app)).slice(0, 3)
     const times = ['2026-01-05 10:00:01', '2026-01-05 10:00:00', '2026-01-02 10:00:00']
+    await app.store({ pronunciationMode: 2 })
     await app.signIn({ mistakes: { [name]: words.map(({ wordId }, place) => ({ wordId, time: times[place]! })) } })
     const notebook = await app.open(`pk/notebook${query}`)
     const listed = notebook.getByRole('heading', { level: 3 })
     await expect(listed).toHaveText(words.map((word) => word.name))
+    const american = words[0]!.wordAudioVoList.find(({ type }) => type === 2)!.url
+    const heard = page.waitForRequest((request) => request.url().endsWith(american))
+    await notebook.getByRole('button', { name: `播放 ${words[0]!.name}` }).click()
+    await heard
     await notebook.getByRole('button', { name: '去消灭' }).nth(1).click()
 
     const lesson = new LessonOnScreen(app.page('pkg-study/analysis/index'))

@@ -91,6 +91,13 @@ test("a guest follows a friend's link, signs in, pays a trial lesson and fills i
   await expect(button(page, '填写信息')).toHaveCount(0)
 })
 
+test('whoever has looked at their own shared link can still name a referrer', async ({ app, page }) => {
+  const { id } = await app.signIn()
+  await app.open(`${PRODUCT}?id=1&inviterId=${id}`)
+  await button(page, '立即购买').click()
+  await expect(panelOf(app).getByLabel('请输入推荐人手机号')).toBeEditable()
+})
+
 test('a parent goes from the home tab to a trial lesson, signs in, pays it and is at its form', async ({ app, page, request }) => {
   const student = { id: Number(app.phone), name: '王小米', phone: app.phone, formal: false, isDefault: false }
   await request.post('/test/parent', { data: { phone: app.phone, isWechatBound: true, students: [student] } })

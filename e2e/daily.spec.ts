@@ -55,7 +55,7 @@ test('a guest is led from the tasks to sign-in and back', async ({ app, page, re
 
 test('the calendar shows today and any day, and a late answer for another month changes nothing', async ({ app, page }) => {
   const yesterday = addDays(today(), -1)
-  await app.signIn({ ...known, days: { [today()]: studied(23), [yesterday]: studied(17) } })
+  await app.signIn({ ...known, signIns: [yesterday, today()], days: { [today()]: studied(23) } })
   const calendar = await app.open(CALENDAR)
   const total = calendar.locator('dl > div').filter({ hasText: '累计打卡' })
   await expect(total).toContainText('2 天')

@@ -69,7 +69,10 @@ test('words of two units are typed, survive a lost connection, and the result op
   await guest.browser.close()
 })
 
-test('a dictation on paper reads itself to its end in both languages, and the picker then starts over', async ({ app, page }) => {
+test('a dictation on paper reads itself to its end in both languages; the picker then starts over, and leads home', async ({
+  app,
+  page,
+}) => {
   test.slow()
   await app.signIn({ dictationConfig: { playMode: 3, playOrder: 1, playInterval: 5, playTimes: 1 } })
   const heard = new Set<string | undefined>()
@@ -87,6 +90,8 @@ test('a dictation on paper reads itself to its end in both languages, and the pi
   await result.getByRole('button', { name: '返回' }).last().click()
   await expect(picker).toContainText('已选0词')
   await Promise.all([app.toast('请选择单词').waitFor(), picker.getByRole('button', { name: '纸上听写' }).click()])
+  await picker.getByRole('button', { name: '返回' }).click()
+  await expect(app.page('pages/index/index')).toBeVisible()
 })
 
 test('a page of units that comes late stays out of the book chosen meanwhile', async ({ app, page }) => {

@@ -108,6 +108,39 @@ test('the figures follow the month and the book', async ({ app, page }) => {
   await expect(report.getByRole('table')).toHaveAccessibleName('单词库-记忆')
 })
 
+test('a tap tells the figures of a day until the finger scrolls or taps elsewhere; the ring ignores it', async ({ app, page }) => {
+  await app.signIn({ demo: true })
+  await lengthenPresentMonth(page)
+  const report = await app.open(`${REPORT}?bookId=3101`)
+  const centreOf = async (chart: Locator) => {
+    await chart.evaluate((box) => box.scrollIntoView({ block: 'center' }))
+    await expect(chart.locator('path').first()).toBeAttached()
+    const { x, y, width, height } = (await chart.boundingBox())!
+    return { x: x + width / 2, y: y + height / 2 }
+  }
+  const ring = await centreOf(sunburstOf(report))
+  await page.touchscreen.tap(ring.x + 60, ring.y)
+
+  const trend = report.getByRole('img', { name: '总做题量' })
+  const figures = trend.getByText('练习题数')
+  const { x, y } = await centreOf(trend)
+  await page.touchscreen.tap(x, y)
+  await expect(figures).toBeVisible()
+  await page.touchscreen.tap(x, y - 180)
+  await expect(figures).toBeHidden()
+
+  await page.touchscreen.tap(x, y)
+  await expect(figures).toBeVisible()
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  await touch('touchStart', { x, y })
+  for (const moved of [20, 60, 100]) await touch('touchMove', { x, y: y - moved })
+  await touch('touchEnd')
+  await expect(figures).toBeHidden()
+  await expect(sunburstOf(report).locator('path[fill-opacity], path[opacity]')).toHaveCount(0)
+})
+
 test("a failed, an incomplete or a late answer never leaves another report's figures", async ({ app, page }) => {
   await app.signIn({ demo: true })
   const report = await app.open(`${REPORT}?bookId=3101`)

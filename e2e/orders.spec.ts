@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import type { YeePayOrderResult } from '../src/api/payments'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test, type App } from './app'
+import { paidTrial } from './courses'
 
 const FORM = 'pkg-extra/course-goods/order-submit'
 const ORDERS = 'pkg-extra/order/index'
@@ -53,7 +55,8 @@ test("a trial lesson's form is filled in from the order list and read back in th
   await exam.getByRole('button').click()
   await page.getByRole('menuitem', { name: '月考' }).click()
   await exam.getByLabel('孩子分数').fill('95')
-  await exam.getByLabel('试卷总分').fill('80')
+  await exam.getByLabel('试卷总分').pressSequentially('80')
+  await exam.getByLabel('试卷总分').blur()
   await expect(exam.getByLabel('孩子分数')).toHaveValue('80')
 
   await button(page, /^期望上课时间/).click()
@@ -84,8 +87,9 @@ test("a trial lesson's form is filled in from the order list and read back in th
 test('a required form holds the parent, and loses neither its draft nor its way out on a bad network', async ({ app, page }) => {
   const orderId = await buyTrial(app)
   const draftKey = `EXPERIENCE_ORDER_FORM_DRAFT_${orderId}`
-  const draft = JSON.stringify({ gradeId: 170, edition: '初中数学北师大版', selectedBookId: 1, remark: '周末上课' })
-  await app.store({ [draftKey]: draft })
+  const day = dayjs().add(5, 'day')
+  const classDate = day.format('YYYY-MM-DD')
+  await app.store({ [draftKey]: { gradeId: 170, edition: '初中数学火星版', remark: '周末上课', classDate, timeSlotId: 5 } })
   let failSlots = () => {}
   const slots = new Promise<void>((resolve) => (failSlots = resolve))
   await page.route('**/getExperienceTimeSetList', (route) => slots.then(() => route.abort()), { times: 1 })
@@ -93,24 +97,49 @@ test('a required form holds the parent, and loses neither its draft nor its way 
 
   await button(page, '返回').click()
   await button(page, '我知道了').click()
+  await expect(form.getByLabel('对老师要求')).toHaveValue('周末上课')
+  await form.getByLabel('对老师要求').fill('晚上上课')
   await button(page, '上传图片').click()
   // The chooser hides the page, which is when a form is saved.
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '拍照' }).click()
   await (await chooser).setFiles([])
-  expect(await stored(page, draftKey)).toBe(draft)
 
   failSlots()
-  await expect(form.getByLabel('对老师要求')).toHaveValue('周末上课')
-  await form.getByLabel('对老师要求').fill('晚上上课')
+  await expect(app.toast('网络错误')).toBeVisible()
+  await expect(form.getByLabel('对老师要求')).toHaveValue('晚上上课')
+  await button(page, '选择书本版本').click()
+  const books = page.getByRole('dialog', { name: '选择书本版本' })
+  await expect(books).toContainText('暂无匹配版本')
+  await books.getByRole('button', { name: '关闭' }).click()
+  expect(await stored(page, draftKey)).toMatch(RegExp(`晚上上课.*${classDate}`))
   await button(page, /^期望上课时间/).click()
   await expect(app.toast('暂无可选上课时间')).toBeVisible()
-  await expect(button(page, /^期望上课时间 \d/)).toBeVisible()
-  await expect.poll(() => stored(page, draftKey)).toContain('晚上上课')
+  await expect(button(page, RegExp(`^期望上课时间 ${day.format('MM-DD')} .* 18:00-19:00$`))).toBeVisible()
 
   await button(page, '提交').click()
   await expect(app.page(ORDERS)).toBeVisible()
   expect([await stored(page, draftKey), await stored(page, 'PENDING_EXPERIENCE_ORDER_SUBMIT')]).toEqual([null, null])
+})
+
+test('nobody is held at the required form of an order that was refunded', async ({ app, page }) => {
+  await app.signIn({ payments: [{ ...paidTrial(31), status: 5 }] })
+  await app.open(`${FORM}?orderId=31&required=1`)
+  await expect(app.toast('该订单无需填写信息')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('it holds nobody for good whose first question about the order was lost', async ({ app, page }) => {
+  await app.signIn({ payments: [{ ...paidTrial(31), status: 5 }] })
+  await page.route('**/getUnfilledExperienceCourseOrders', (route) => route.abort(), { times: 1 })
+  await app.open(`${FORM}?orderId=31&required=1`)
+  await expect(app.toast('网络错误')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(app.toast('该订单无需填写信息')).toBeVisible()
+  await button(page, '我知道了').click()
+  await button(page, '返回').click()
+  await expect(app.page('pages/index/index')).toBeVisible()
 })
 
 test('an open order behind a page of finished ones is found', async ({ app, page }) => {

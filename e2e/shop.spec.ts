@@ -173,11 +173,29 @@ test('addresses are added, changed, made the default, copied and deleted', async
   await expect(rows).toHaveText([/外婆/])
 })
 
-for (const url of ['', 'javascript:alert(1)', '%256Aavascript:alert(1)', '%20java%09script:alert(1)', 'data:text/html,hello', '%E4%zz']) {
+for (const url of [
+  '',
+  'javascript:alert(1)',
+  '%256Aavascript:alert(1)',
+  '%20java%09script:alert(1)',
+  'data:text/html,hello',
+  '%E4%zz',
+  '%2F%23%2Fpages%2Fme%2Fme',
+  'example.com',
+]) {
   test(`the web view shows nothing of "${url}"`, async ({ app }) => {
     const view = await app.open(`pages/webview/index?url=${url}`)
     await expect(view.getByText('链接无效')).toBeVisible()
     await expect(view.locator('iframe')).toHaveCount(0)
+  })
+}
+
+for (const url of ['https://example.com/a%20b?c=%26', 'https%3A%2F%2Fexample.com%2Fa%2520b%3Fc%3D%2526']) {
+  test(`the web view opens the address in "${url}"`, async ({ app, page }) => {
+    await page.route('https://example.com/**', (route) => route.fulfill({ contentType: 'text/html', body: 'A page' }))
+    const view = await app.open(`pages/webview/index?url=${url}`)
+    await expect(view.locator('iframe')).toHaveAttribute('src', 'https://example.com/a%20b?c=%26')
+    await expect(view.frameLocator('iframe').getByText('A page')).toBeVisible()
   })
 }
 

@@ -18,12 +18,13 @@ class TestOnScreen {
 
   press = (name: string | RegExp) => this.screen.getByRole('button', { name }).click()
 
-  /** Answers each word as it comes; the first `skipped` get "我不会". */
+  /** Answers each word as it comes; the first `skipped` get a "我不会", whose double tap leaves the next word alone. */
   async take(answer: (word: (typeof WORDS)[number]) => Promise<void>, skipped = 0) {
     for (const [place, word] of WORDS.entries()) {
       await expect(this.screen.getByText(`${place + 1}/${WORDS.length}`, { exact: true })).toBeVisible()
       if (place >= skipped) await answer(word)
-      await this.press(place < skipped ? '我不会' : '提交')
+      if (place < skipped) await this.screen.getByRole('button', { name: '我不会' }).dblclick()
+      else await this.press('提交')
     }
   }
 

@@ -32,6 +32,8 @@ async function startTest(app: App, browser: Page) {
   const shows = (turn: VocabTestTurn) => expect(page.getByRole('heading', { name: turn.currentWord!.name, exact: true })).toBeVisible()
   const turn = await first
   await shows(turn)
+  // A tap in the very millisecond in which its button came would not count.
+  await browser.clock.runFor(1)
   return { intro, page, turn, sent, nextTurn, meaning, shows }
 }
 

@@ -44,7 +44,7 @@ test('a withdrawal takes the money at once, is agreed, then paid', async () => {
     expect(await balance()).toBe(49.9)
     wait(5)
   }
-  expect(await log()).toMatchObject([{ type: 14, changePoint: 0 }, { type: 7, changePoint: -100.1 }, { type: 5 }])
+  expect(await log()).toMatchObject([{ type: 7, changePoint: -100.1 }, { type: 5 }])
 })
 
 test('44 yuan are refused and come back once, at the time of the review', async () => {

@@ -11,9 +11,9 @@ import { askForWithdrawal, withdrawalsOf } from '../rules/wallet/withdrawals'
 export const points = new Group('/parent/points')
 
 points.post<PageQuery>('/getPointsList', ({ parent, body }) => {
-  const log = catchUp(parent).moneyLog.map(({ id, type, cents, time }): PointLogItem => {
-    return { id, type, createTime: time, changePoint: yuanOf(cents) }
-  })
+  // What was saved long ago may hold entries that changed nothing.
+  const changes = catchUp(parent).moneyLog.filter(({ cents }) => cents)
+  const log = changes.map(({ id, type, cents, time }): PointLogItem => ({ id, type, createTime: time, changePoint: yuanOf(cents) }))
   return paged(log.reverse(), body)
 })
 

@@ -91,15 +91,17 @@ test('the words of an English book are the same in its summary and in its tables
   expect(phonics).toMatchObject({ bookId: 2070, wordBookVoList: [{ source: 0 }, { source: 2 }] })
 })
 
-test('a marked question shows on its paper and counts once in the report', async () => {
+test('a marked question shows on its paper, and counts once in the report, whether or not the child got it wrong', async () => {
   const { studentId, get, post, papers } = family()
   const [paper] = await papers()
   const questions = async () => questionsOf(await get(`paperInfo/${paper!.id}?studentId=${studentId}`))
+  const answers = questionsOf(await get(`questionAnswer/${paper!.homeworkStudentId}`))
+  const [right, wrong] = [answers.find(isRight)!, answers.find((question) => !isRight(question))!]
   const summary = () => post<WrongQuestionSummary>('getWrongQuestionCenter', { ...MATHS, ...MARCH })
-  const [{ questionId }, before] = [(await questions())[0]!, await summary()]
-  for (const id of [questionId, questionId, 5])
-    await post('addWrongQuestion', { ...MATHS, questionId: id, importantLevel: 2, wrongReason: '3' })
-  expect((await questions()).filter(({ isError }) => isError)).toMatchObject([{ questionId }])
+  const before = await summary()
+  for (const questionId of [right.questionId, right.questionId, wrong.questionId, 5])
+    await post('addWrongQuestion', { ...MATHS, questionId, importantLevel: 2, wrongReason: '3' })
+  expect((await questions()).filter(({ isError }) => isError)).toHaveLength(2)
   expect(await summary()).toMatchObject({ hisWrongQuestionNum: before.hisWrongQuestionNum! + 1, monthWrongNum: before.monthWrongNum! + 1 })
 })
 

@@ -27,7 +27,8 @@ const submission = (given: Partial<StudySubmit>): StudySubmit => ({
 })
 
 test('what a level brings shows on the map, in the figures, the calendar and the reviews', async () => {
-  const { parent, ask } = learner()
+  const yesterday = addDays(today(), -1)
+  const { parent, ask } = learner({ signIns: [yesterday] })
   await ask('/bookUnit/updateUnitStudyNow', { bookId: String(book.id), wordGroupId: String(second!.id) })
   const resultId = await ask('/wordGroupRecord/wordReadSubmit', { groupId: String(first!.id), useTime: 60, wordGroupCode: '1-1' })
   const dictated = { bookId: book.id, businessId: String(first!.id), source: 1, type: 2 }
@@ -47,7 +48,8 @@ test('what a level brings shows on the map, in the figures, the calendar and the
   expect(await ask(`/studyCentre/findStudyBookToDay?bookId=${book.id}`)).toMatchObject({ reviewCount: words })
   const [year, month] = today().split('-').map(Number)
   const calendar = await ask(`/studyCentre/calendar?year=${year}&month=${month}`)
-  expect(calendar).toMatchObject({ checkinDays: [{ checkinDate: today() }], continueCheckinDays: 1, totalStudyNum: words })
+  expect(calendar).toMatchObject({ checkinDays: [{ checkinDate: yesterday }], totalCheckinDays: 1, totalStudyNum: words })
+  expect(await ask('/parent/getSignStatus')).toMatchObject({ cumulative: 1 })
   const reviews = await ask(`/userWordGroupReview/selectUserWordGroupReviewByBookId?bookId=${book.id}`)
   expect(reviews[0]).toMatchObject({ planReviewTime: addDays(today(), 1), reviewVOList: [{ groupId: first!.id }] })
 

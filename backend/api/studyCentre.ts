@@ -9,9 +9,10 @@ import type {
 } from '@/api/studyCentre'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
-import { calendarRange, learnerOf, minutesOf, runOfDays, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
+import { calendarRange, learnerOf, minutesOf, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
 import { announceMedal, claimReward } from '../rules/medals'
 import { bookOf, countWords, learnedWords } from '../rules/progress'
+import { signStatusOn } from '../rules/signIns'
 import { achievementOf, daysOf, learnerFor } from '../rules/studyRecord'
 
 export const studyCentre = new Group('/studyCentre')
@@ -30,11 +31,11 @@ studyCentre.get('/calendar', ({ parent, query }): CheckinCalendarMonth => {
   const [year, month] = [Number(query.year), Number(query.month)]
   if (!Number.isInteger(year) || !(month >= 1 && month <= 12)) throw new Refusal('没有这个月份')
   const { from, until } = calendarRange(year, month)
-  const days = studyDays(parent)
+  const { cumulative, continuous } = signStatusOn(today(), parent.signIns)
   return {
-    checkinDays: days.filter((day) => day >= from && day <= until).map((checkinDate) => ({ checkinDate })),
-    totalCheckinDays: days.length,
-    continueCheckinDays: runOfDays(days, today()),
+    checkinDays: parent.signIns.filter((day) => day >= from && day <= until).map((checkinDate) => ({ checkinDate })),
+    totalCheckinDays: cumulative,
+    continueCheckinDays: continuous,
     todayStudyNum: studyOn(parent).newWords,
     syncNum: studyOn(parent).sentences,
     totalStudyNum: totalOf(parent, 'newWords'),

@@ -49,11 +49,14 @@ const record = (order: Clip) =>
     worker.postMessage({ id, ...order } satisfies ClipOrder)
   })
 
+/** Counted up when a voice or a film changes, so that what was kept before is made anew. */
+const EDITION = 2
+
 /** Speech and videos outlive the process where the state does. */
 async function kept(order: Clip, key: string): Promise<Bytes> {
   if (!dataFolder()) return record(order)
   const folder = join(dataFolder(), FOLDERS[formatOf(order)])
-  const file = join(folder, `${createHash('sha1').update(key).digest('hex')}.${formatOf(order)}`)
+  const file = join(folder, `${createHash('sha1').update(`${EDITION} ${key}`).digest('hex')}.${formatOf(order)}`)
   const known = await readFile(file).catch(() => undefined)
   if (known) return new Uint8Array(known)
   const clip = await record(order)

@@ -45,7 +45,20 @@ test.each([
   ['pl', 'p ax l'],
   ['st', 's t ax'],
   ['ˈfaɪə', 'f ay ax'],
+  ['dɒg', 'd ao g'],
+  ['kɑː', 'k aa'],
 ])('%s is said as %s', (symbols, phones) => expect(phonesOf(symbols).join(' ')).toBe(phones))
+
+test('the vowels of "car", "dog" and "horse" sound different', { timeout: 30_000 }, async () => {
+  const clips = await Promise.all(['ɑː', 'ɒ', 'ɔː'].map(async (symbol) => bytesOf(await get(`files/${soundAudioOf(symbol)}`))))
+  expect(new Set(clips.map(String)).size).toBe(3)
+})
+
+test('"read" is said as in "I can read"', { timeout: 30_000 }, async () => {
+  const [read, reed, red] = await Promise.all(['read', 'reed', 'red'].map(async (word) => bytesOf(await get(`files/${audioOf(word)}`))))
+  expect(read).toEqual(reed)
+  expect(read).not.toEqual(red)
+})
 
 test('parts of a sound', async () => {
   const path = `files/${audioOf('cat')}`

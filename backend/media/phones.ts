@@ -27,7 +27,7 @@ const PHONES: [symbols: string, phones: string][] = [
   ['e', 'eh'],
   ['æ', 'ae'],
   ['ʌ', 'ah'],
-  ['ɒ', 'aa'],
+  ['ɒ', 'ao'],
   ['ə', 'ax'],
   ['ŋ', 'ng'],
   ['θ', 'th'],

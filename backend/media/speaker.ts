@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { WASI } from 'node:wasi'
 import { MARGIN, stretchesOf } from './joined'
+import { phonesOf } from './phones'
 import { trimmed, type Recording } from './recording'
 
 const VOICE = 'slt'
@@ -40,14 +41,26 @@ async function say(...words: string[]): Promise<Recording> {
   }
 }
 
-/** Spellings that the speaker reads wrong, or does not know. */
-const readable = (text: string) => text.replace(/schoolbag/gi, 'school bag').replace(/[‘’]/g, "'")
+/** What the speaker would say wrong: it takes "close" for near, "I read" for the past, and Reading for the town. */
+const SPELLED_OUT: [written: RegExp, said: string][] = [
+  [/schoolbag/gi, 'school bag'],
+  [/\bclose\b/gi, 'cloze'],
+  [/^((?:I|We) )?read\b/i, '$1reed'],
+  [/\breading\b/gi, 'reeding'],
+  [/[‘’]/g, "'"],
+]
+const readable = (text: string) => SPELLED_OUT.reduce((told, [written, said]) => told.replace(written, said), text)
 
 /** A little slower than the speaker would, for children. */
 const PACE = 1.1
 
 export const sayText = (text: string, pace = PACE) => say('--setf', `duration_stretch=${pace}`, '-t', readable(text))
-export const sayPhones = (phones: string[]) => say('--setf', 'duration_stretch=1.2', '-p', ['pau', ...phones, 'pau'].join(' '))
+
+/** A sound in phonetic symbols. A long vowel by itself is drawn out: in this voice, only that tells /ɔː/ from /ɒ/. */
+export function saySound(symbols: string) {
+  const pace = /^.ː$/.test(symbols) ? 2.2 : 1.2
+  return say('--setf', `duration_stretch=${pace}`, '-p', ['pau', ...phonesOf(symbols), 'pau'].join(' '))
+}
 
 /** Says each sentence within its stretch, so that the times which records tell of it are true. */
 export async function sayJoined(sentences: string[]): Promise<Recording> {

@@ -1,8 +1,7 @@
 import { parentPort } from 'node:worker_threads'
 import { createMp3Encoder } from 'wasm-media-encoders'
 import { playEffect } from './effects'
-import { sayJoined, sayPhones, sayText } from './speaker'
-import { phonesOf } from './phones'
+import { sayJoined, saySound, sayText } from './speaker'
 import type { Recording } from './recording'
 
 /** A text or a phonetic sound is spoken, an effect is played, the video of a path is shot. */
@@ -36,7 +35,7 @@ const makers: Record<Exclude<Clip['kind'], 'video'>, (said: string) => Recording
   text: sayText,
   chinese: async (text) => (await import('./mandarin')).sayChinese(text),
   joined: (lines) => sayJoined(lines.split('\n')),
-  sound: (symbols) => sayPhones(phonesOf(symbols)),
+  sound: saySound,
   effect: playEffect,
 }
 

@@ -7,6 +7,9 @@ export const isRecord = (value: unknown): value is Fields => !!value && typeof v
 /** What is no record has no fields. */
 export const fieldsOf = (value: unknown) => (isRecord(value) ? value : {})
 
+/** Whether the user broke off what WeChat was asked for. */
+export const isCancelled = (failure: unknown) => String(fieldsOf(failure).errMsg).includes('cancel')
+
 /** A text is read as JSON, and is nothing when it is none; any other value stays as it is. */
 export function fromJson(value: unknown): unknown {
   if (typeof value !== 'string') return value

@@ -30,6 +30,12 @@ const kept: string[] = []
 
 let running: Recording | undefined
 
+/** However late it opens: the rest of the recorder may have failed before. */
+async function turnOff(microphone: Promise<MediaStream>) {
+  const stream = await microphone.catch(() => undefined)
+  for (const track of stream?.getTracks() ?? []) track.stop()
+}
+
 /** Records the microphone, one channel. The phone has one recorder: a new recording discards the old one. */
 export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }: RecorderOptions = {}): Recording {
   running?.discard()
@@ -41,10 +47,9 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
   let limit: ReturnType<typeof setTimeout> | undefined
 
   const capture = async () => {
-    const [{ createMp3Encoder }, stream] = await Promise.all([
-      import('./mp3'),
-      navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1, echoCancellation: false } }),
-    ])
+    const microphone = navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1, echoCancellation: false } })
+    void stopped.then(() => turnOff(microphone))
+    const [{ createMp3Encoder }, stream] = await Promise.all([import('./mp3'), microphone])
     const context = new AudioContext({ sampleRate })
     try {
       const encoder = await createMp3Encoder()
@@ -65,7 +70,6 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
       if (kept.push(path) > KEPT_FILES) releaseFile(kept.shift()!)
       return { path, size: file.size, duration: Math.min(duration, Date.now() - startedAt) }
     } finally {
-      for (const track of stream.getTracks()) track.stop()
       void context.close()
     }
   }
@@ -74,6 +78,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
     started,
     file: new Promise((resolve, reject) => {
       const settle = (act: () => void) => {
+        finish()
         clearTimeout(limit)
         if (running === recording) running = undefined
         if (!discarded) act()

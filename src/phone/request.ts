@@ -109,13 +109,16 @@ export interface Download {
   cancel: () => void
 }
 
+/** Browsers refuse an app that came over https whatever it fetches or frames over http. */
+export const fetchable = (address: string) => (location.protocol === 'https:' ? address.replace(/^http:/i, 'https:') : address)
+
 /** Fetches a file to a local path and tells its progress in whole per cent. However long it takes, only silence ends it. */
 export function download(url: string, onProgress?: (percent: number) => void): Download {
   const controller = new AbortController()
   const giveUp = () => controller.abort()
   let silence = setTimeout(giveUp, TIMEOUT)
   const run = async () => {
-    const response = await fetch(url, { signal: controller.signal })
+    const response = await fetch(fetchable(url), { signal: controller.signal })
     const total = Number(response.headers.get('content-length'))
     const parts: BlobPart[] = []
     let received = 0

@@ -1,10 +1,27 @@
-const DOUBLE_TAP = 300
+/** The halves of a double tap lie at most so many milliseconds and pixels apart. */
+const DOUBLE_TAP = 350
+const FINGER = 24
+
+let last = { time: -Infinity, x: 0, y: 0, control: null as Element | null }
+
+/** What a tap works: the nearest button, link or label, or else the very element that it hit. */
+const controlOf = (hit: Element | null) => hit?.closest('button, a, label') ?? hit
 
 /**
- * Called as a layer appears over the page: of a double tap on what opened it, the second half falls
- * on the layer and must not close it again. The answer tells whether a tap comes late enough.
+ * The second half of a double tap reaches only what its first half touched. It is dropped when something
+ * else has come there: the page below a closed card, another page, the next word with its answers.
  */
-export function sinceSecondTap() {
-  const opened = Date.now()
-  return () => Date.now() - opened > DOUBLE_TAP
+export function dropSecondTap(tap: MouseEvent) {
+  // Keyboards and screen readers press without a finger.
+  if (!tap.detail) return
+  const { timeStamp: time, clientX: x, clientY: y } = tap
+  const control = controlOf(tap.target as Element)
+  const isSecond = time - last.time < DOUBLE_TAP && Math.hypot(x - last.x, y - last.y) < FINGER
+  // Of two keys side by side both are meant: the first one is still where it was.
+  const isStray = isSecond && control !== last.control && controlOf(document.elementFromPoint(last.x, last.y)) !== last.control
+  // Of three quick taps the third is as blind as the second.
+  last = { time, x, y, control: isStray ? last.control : control }
+  if (!isStray) return
+  tap.stopPropagation()
+  tap.preventDefault()
 }

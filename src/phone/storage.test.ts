@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { getStored, removeStored, store, storedKeys } from './storage'
 
 beforeEach(() => localStorage.clear())
@@ -24,4 +24,23 @@ test("the app does not see the phone's own keys", () => {
   store('booklist', {})
   store('phone:permission:microphone', 'granted')
   expect(storedKeys()).toEqual(['booklist'])
+})
+
+test('what a full storage has no room for is there until the app closes', () => {
+  store('booklist', 'old')
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  store('booklist', 'new')
+  store('wordrecall', 'words')
+  expect([getStored('booklist'), getStored('wordrecall')]).toEqual(['new', 'words'])
+  expect(storedKeys().sort()).toEqual(['booklist', 'wordrecall'])
+  expect(localStorage.getItem('booklist')).toBe('"old"')
+
+  removeStored('wordrecall')
+  full.mockRestore()
+  store('booklist', 'newer')
+  expect(storedKeys()).toEqual(['booklist'])
+  expect([getStored('booklist'), localStorage.getItem('booklist')]).toEqual(['newer', '"newer"'])
 })

@@ -6,8 +6,11 @@
 /** Keys of the drawn phone itself, which the app never sees. */
 export const PHONE_PREFIX = 'phone:'
 
+/** What a full storage had no room for, as JSON: the app has it for as long as it is open. */
+const unsaved = new Map<string, string>()
+
 export function getStored(key: string): unknown {
-  const text = localStorage.getItem(key)
+  const text = unsaved.get(key) ?? localStorage.getItem(key)
   if (text === null) return undefined
   try {
     return JSON.parse(text)
@@ -27,27 +30,33 @@ export function readStoredRecord<T extends object = Record<string, unknown>>(key
   }
 }
 
-/** A full storage keeps what it held; the app goes on without. */
+/** Never fails: after a restart, a full storage gives back what it held before. */
 export function store(key: string, value: unknown) {
+  if (value === undefined) return removeStored(key)
+  const text = JSON.stringify(value)
+  unsaved.delete(key)
   try {
-    if (value === undefined) localStorage.removeItem(key)
-    else localStorage.setItem(key, JSON.stringify(value))
+    localStorage.setItem(key, text)
   } catch (error) {
+    unsaved.set(key, text)
     console.warn(`"${key}" could not be stored`, error)
   }
 }
 
 export function removeStored(key: string) {
+  unsaved.delete(key)
   localStorage.removeItem(key)
 }
 
 export function storedKeys() {
-  return Object.keys(localStorage).filter((key) => !key.startsWith(PHONE_PREFIX))
+  return [...new Set([...Object.keys(localStorage), ...unsaved.keys()])].filter((key) => !key.startsWith(PHONE_PREFIX))
 }
 
 /** The app may run in several windows of one browser: tells what another one has stored under `key`. */
 export function onStoredElsewhere(key: string, handler: () => void) {
   window.addEventListener('storage', (event) => {
-    if (event.key === key && event.newValue !== null) handler()
+    if (event.key !== key || event.newValue === null) return
+    unsaved.delete(key)
+    handler()
   })
 }

@@ -15,9 +15,8 @@ import {
   Output,
 } from 'mediabunny'
 import { svg } from '../draw'
-import { phonesOf } from '../phones'
 import type { Recording } from '../recording'
-import { sayPhones, sayText } from '../speaker'
+import { saySound, sayText } from '../speaker'
 import { FRAME_RATE, layOut, type Film, type Scene } from './film'
 
 /* For a studio's thread only: the picture encoder installs handlers for the whole of its process. */
@@ -36,7 +35,7 @@ const VOICE_RATE = 16000
 const COLOURS = { matrix: 'smpte170m', primaries: 'bt709', transfer: 'iec61966-2-1', fullRange: false } as const
 
 async function voiceOf({ says }: Scene) {
-  if (says) return (await ('text' in says ? sayText(says.text) : sayPhones(phonesOf(says.symbols)))).samples
+  if (says) return (await ('text' in says ? sayText(says.text) : saySound(says.symbols))).samples
 }
 
 /** The frames as an mp4 without sound. */

@@ -41,19 +41,22 @@ interface WrongQuestion extends Moment {
   cleared?: Moment
 }
 
+const byMoment = (one: Moment, other: Moment) => one.day.localeCompare(other.day) || one.hour - other.hour
+
 /** What went wrong in the work of one class, and what the parent has marked in it. A question waits in the book only once. */
 export function wrongQuestionsIn(pupil: Pupil, work: Work[]) {
-  const book: WrongQuestion[] = []
-  for (const { source, day, hour, answers } of work) {
-    for (const { question, isRight } of answers) {
-      const waiting = book.find(({ questionId, cleared }) => questionId === question.id && !cleared)
-      if (!waiting && !isRight) book.push({ questionId: question.id, source, day, hour })
-      if (waiting && isRight && source === Source.Retry) waiting.cleared = { day, hour }
-    }
-  }
-  const marked = marksOf(pupil).flatMap(({ questionId, day, hour }): WrongQuestion[] => {
+  const answered = work.flatMap(({ source, day, hour, answers }) =>
+    answers.map(({ question, isRight }) => ({ questionId: question.id, source, day, hour, isRight })),
+  )
+  const marked = marksOf(pupil).flatMap(({ questionId, day, hour }) => {
     const set = work.find((one) => holds(one, questionId))
-    return set ? [{ questionId, source: set.source, day, hour }] : []
+    return set ? [{ questionId, source: set.source, day, hour, isRight: false }] : []
   })
-  return [...book, ...marked]
+  const book: WrongQuestion[] = []
+  for (const { isRight, ...entry } of [...answered, ...marked].sort(byMoment)) {
+    const waiting = book.find(({ questionId, cleared }) => questionId === entry.questionId && !cleared)
+    if (!waiting && !isRight) book.push(entry)
+    if (waiting && isRight && entry.source === Source.Retry) waiting.cleared = { day: entry.day, hour: entry.hour }
+  }
+  return book
 }

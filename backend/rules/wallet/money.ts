@@ -11,7 +11,6 @@ export enum MoneyReason {
   WithdrawalAsked = 7,
   GiftMade = 12,
   GiftReceived = 13,
-  WithdrawalPaid = 14,
   WithdrawalFailed = 15,
   TopUp = 16,
   Refund = 17,

@@ -73,10 +73,7 @@ export function reviewWithdrawals(parent: Parent) {
       withdrawal.status = isRefused ? WithdrawStatus.Refused : WithdrawStatus.Agreed
       if (isRefused) bookMoneyAt(parent, withdrawal.cents, MoneyReason.WithdrawalFailed, reviewTime)
     }
-    if (withdrawal.status === WithdrawStatus.Agreed && hasCome(payTime)) {
-      withdrawal.status = WithdrawStatus.Paid
-      bookMoneyAt(parent, 0, MoneyReason.WithdrawalPaid, payTime)
-    }
+    if (withdrawal.status === WithdrawStatus.Agreed && hasCome(payTime)) withdrawal.status = WithdrawStatus.Paid
   }
 }
 

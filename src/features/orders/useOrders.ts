@@ -25,11 +25,11 @@ export function useOrders() {
       unfilledIds.value = getUnfilledExperienceOrderIdSet()
       return withData(page)
     },
-    { pageSize, onError: (error) => console.error('获取商品订单列表失败', error) },
+    { pageSize, log: '获取商品订单列表失败' },
   )
   const exchanges = usePagedList(
     async ({ pageNum }) => withData(await selectGoodsOrders({ statusList: coinTab.value.statusList, pageNum, pageSize })),
-    { pageSize, onError: (error) => console.error('获取学币订单列表失败', error) },
+    { pageSize, log: '获取学币订单列表失败' },
   )
 
   const showsCourses = computed(() => category.value.key === 'product')

@@ -18,7 +18,7 @@ export async function fetchArticle(id: string) {
 
 /** The article, brought up to date at every show. */
 export function useArticle(id: string) {
-  const record = useRecord(() => fetchArticle(id), { onError: (error) => console.error('获取文章失败:', error) })
+  const record = useRecord(() => fetchArticle(id), { log: '获取文章失败:' })
   usePage().onShow(record.reload)
   return { article: computed((): Article => record.data ?? {}), state: computed(() => record.state), reload: record.reload }
 }

@@ -9,7 +9,7 @@ export type Records = ReturnType<typeof useRecords>
 export function useRecords<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failureLabel: string) {
   const records = usePagedList<Item>(({ pageNum }) => load({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list }): boolean => !list?.length || records.items.length >= records.total,
-    onError: (error) => console.error(failureLabel, error),
+    log: failureLabel,
   })
   return records
 }

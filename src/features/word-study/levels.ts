@@ -12,8 +12,9 @@ export interface LevelIds {
   groupId: Id
 }
 
-/** "2-5": the fifth level of the second unit. */
-export const levelCode = ({ uindex, rindex }: Pick<WordLevel, 'uindex' | 'rindex'>) => `${uindex}-${rindex}`
+/** "2-5": the fifth level of the second unit. A level that lacks a number has no code. */
+export const levelCode = ({ uindex, rindex }: Partial<Pick<WordLevel, 'uindex' | 'rindex'>>) =>
+  uindex && rindex ? `${uindex}-${rindex}` : ''
 
 /** Address of a page that works on one level; some of them show the level's code. */
 export function levelUrl(route: string, { bookId, groupId, unitId }: LevelIds, code?: string) {

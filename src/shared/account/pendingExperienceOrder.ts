@@ -22,15 +22,6 @@ function storedIds(key: string): string[] {
   return Array.isArray(ids) ? ids.map(textOf).filter(Boolean) : []
 }
 
-/** For what is only a copy or a leftover: a storage that fails is no reason to stop. */
-function ifPossible(change: () => void) {
-  try {
-    change()
-  } catch {
-    // It stays as it was.
-  }
-}
-
 /* The orders whose form is missing. */
 
 let unfilled: string[] = []
@@ -46,7 +37,7 @@ export async function loadUnfilledExperienceOrderIds(force = false) {
   if (!force && knownUnfilled().length) return (unfilled = knownUnfilled())
   try {
     unfilled = isUserLoggedInForPendingCheck() ? await getUnfilledExperienceCourseOrders() : []
-    ifPossible(() => store(UNFILLED_KEY, JSON.stringify(unfilled)))
+    store(UNFILLED_KEY, JSON.stringify(unfilled))
   } catch (error) {
     console.error('查询待填写体验课订单失败', error)
     unfilled = storedIds(UNFILLED_KEY)
@@ -58,7 +49,7 @@ export const getUnfilledExperienceOrderIdSet = () => new Set(knownUnfilled())
 
 export function clearUnfilledExperienceOrderCache() {
   unfilled = []
-  ifPossible(() => removeStored(UNFILLED_KEY))
+  removeStored(UNFILLED_KEY)
 }
 
 interface CourseOrder {
@@ -88,7 +79,7 @@ export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => 
 export const getExperienceOrderFormDraftKey = (orderId: unknown) => `${DRAFT_PREFIX}${textOf(orderId)}`
 
 function clearExperienceOrderFormDraft(orderId: unknown) {
-  if (textOf(orderId)) ifPossible(() => removeStored(getExperienceOrderFormDraftKey(orderId)))
+  if (textOf(orderId)) removeStored(getExperienceOrderFormDraftKey(orderId))
 }
 
 export const getSubmittedExperienceOrderIds = () => storedIds(SUBMITTED_KEY)
@@ -118,16 +109,10 @@ const findPendingExperienceOrderId = (ids: string[]) => ids.find((id) => !isExpe
 
 /** The one order to remind of, or null: the one already waited for before any other. Never rejects. */
 export async function resolvePendingExperienceOrderId() {
-  let pending = ''
-  try {
-    pending = getPendingExperienceOrderSubmitId()
-    const open = isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds(true)
-    const chosen = findPendingExperienceOrderId(open.includes(pending) ? [pending, ...open] : open)
-    if (chosen) setPendingExperienceOrderSubmit(chosen)
-    else if (pending) clearPendingExperienceOrderSubmit()
-    return chosen
-  } catch (error) {
-    console.error('查询待填写体验课订单失败', error)
-    return pending ? findPendingExperienceOrderId([pending]) : null
-  }
+  const pending = getPendingExperienceOrderSubmitId()
+  const open = isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds(true)
+  const chosen = findPendingExperienceOrderId(open.includes(pending) ? [pending, ...open] : open)
+  if (chosen) setPendingExperienceOrderSubmit(chosen)
+  else if (pending) clearPendingExperienceOrderSubmit()
+  return chosen
 }

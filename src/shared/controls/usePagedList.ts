@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
+import { tellFailure, type FailureOptions } from './failure'
 
 /** What the list says under its rows: nothing yet, at work, more to come, or how it ended. */
 export type ListState = 'new' | 'loading' | 'more' | 'end' | 'empty' | 'failed'
@@ -13,15 +14,13 @@ export interface PageAnswer<Item> {
 
 type Answer<Item> = PageAnswer<Item> | Item[] | null | undefined
 
-interface PagedListOptions {
+interface PagedListOptions extends FailureOptions {
   /** Rows of a full page. Where the server counts neither rows nor pages, a full page promises another. */
   pageSize?: number
   /** The list's own rule for its last page, in place of `isLastPage`. */
   isLast?: (answer: PageAnswer<unknown>, pageNum: number) => boolean
   /** One request at a time: a reload waits for the one that is out, whose answer is dropped. */
   inTurn?: boolean
-  /** The server's refusal has been told to the user; this says or logs more. */
-  onError?: (error: unknown) => void
 }
 
 const positive = (value: unknown) => (Number(value) > 0 ? Number(value) : 0)
@@ -132,7 +131,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     } catch (error) {
       if (mine !== run) return false
       if (list.state === 'loading') list.state = 'failed'
-      options.onError?.(error)
+      tellFailure(error, options)
       return false
     }
   }

@@ -1,12 +1,8 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
+import { tellFailure, type FailureOptions } from './failure'
 
 /** What stands in the place of the record: nothing asked for yet, at work, the record, none on the server, or a failure. */
 export type RecordState = 'new' | 'loading' | 'there' | 'empty' | 'failed'
-
-interface RecordOptions {
-  /** A failure has been told to the user when it was the network's or the server's; this says or logs more. */
-  onError?: (error: unknown) => void
-}
 
 /**
  * One record of the server, fetched anew as often as it is asked for; the latest answer counts.
@@ -15,7 +11,7 @@ interface RecordOptions {
  * none comes. `restart` takes it away at once, for another choice. An answer without a record is
  * `empty`; a `load` that throws, also while it reads the answer, has failed.
  */
-export function useRecord<Data>(load: () => Promise<Data | null | undefined>, { onError }: RecordOptions = {}) {
+export function useRecord<Data>(load: () => Promise<Data | null | undefined>, options: FailureOptions = {}) {
   let run = 0
 
   const record = shallowReactive({
@@ -33,7 +29,7 @@ export function useRecord<Data>(load: () => Promise<Data | null | undefined>, { 
       } catch (error) {
         if (mine !== run) return false
         if (record.state === 'loading') record.state = 'failed'
-        onError?.(error)
+        tellFailure(error, options)
         return false
       }
     },

@@ -1,4 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
+import type { FailureOptions } from './failure'
 import { useRecord } from './useRecord'
 
 /**
@@ -8,7 +9,7 @@ import { useRecord } from './useRecord'
 export function useTabRecords<Tab, Data>(
   tabs: readonly Tab[],
   load: (tab: Tab) => Promise<Data | null | undefined>,
-  options?: Parameters<typeof useRecord>[1],
+  options?: FailureOptions,
 ) {
   const records = tabs.map((tab) => useRecord(() => load(tab), options))
   const place = shallowRef(0)

@@ -7,7 +7,6 @@ import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { readStoredRecord, store } from '@/phone/storage'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { onLogout } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
 /*
@@ -35,20 +34,10 @@ const STORED = 'OPEN_ERRANDS'
 /** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * 3600 * 1000
 
-const isOpen = ({ request, since }: OpenErrand) => isRecord(request) && Date.now() - since < LONGEST
+const isOpen = (errand: OpenErrand | null) => isRecord(errand?.request) && Date.now() - errand.since < LONGEST
 
-const storedErrands = () => Object.values(readStoredRecord<OpenErrand[]>(STORED) ?? [])
-/** What a full storage did not take is followed as long as the app runs. */
-let unstored: OpenErrand[] = []
-onLogout(() => (unstored = []))
-
-export const openErrands = () => [...storedErrands(), ...unstored].filter(isOpen)
-
-function keep(errands: OpenErrand[]) {
-  store(STORED, errands)
-  const keys = storedErrands().map(({ key }) => key)
-  unstored = errands.filter(({ key }) => !keys.includes(key))
-}
+export const openErrands = () => Object.values(readStoredRecord<OpenErrand[]>(STORED) ?? []).filter(isOpen)
+const keep = (errands: OpenErrand[]) => store(STORED, errands)
 
 const forget = ({ key }: OpenErrand) => keep(openErrands().filter((other) => other.key !== key))
 

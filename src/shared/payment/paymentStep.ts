@@ -1,4 +1,5 @@
 import type { WxPayParams } from '@/api/payments'
+import { isCancelled } from '@/http/fields'
 import { copyText } from '@/phone/clipboard'
 import { modal } from '@/phone/screen'
 import { payByWechat } from '@/phone/wechat'
@@ -15,7 +16,7 @@ async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType
   try {
     await payByWechat({ provider: 'wxpay', timeStamp, nonceStr, package: prepay, signType, paySign })
   } catch (failure) {
-    throw (failure as { errMsg?: string } | undefined)?.errMsg?.includes('cancel') ? new Error('用户取消支付') : failure
+    throw isCancelled(failure) ? new Error('用户取消支付') : failure
   }
 }
 

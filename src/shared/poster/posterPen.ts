@@ -5,10 +5,15 @@ interface TextStyle {
   color: string
   align?: 'left' | 'center' | 'right'
   weight?: number
+  /** The widest that the text may be: a long one is drawn smaller, and a very long one ends in "…". */
+  room?: number
 }
 
 type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
 type Step = (picture: HTMLImageElement | undefined) => void
+
+/** Part of its size that a text keeps at least. */
+const SMALLEST = 0.75
 
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
 const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
@@ -66,11 +71,22 @@ export class PosterPen {
   /** `x` is the text's start, centre or end, by its alignment; `y` its baseline. */
   text(text: string | number, x: number, y: number, style: TextStyle) {
     this.draw((context) => {
-      context.font = fontOf(style)
+      const { shown, size } = this.fit(String(text), style)
+      context.font = fontOf({ ...style, size })
       context.fillStyle = style.color
       context.textAlign = style.align ?? 'left'
-      context.fillText(String(text), x, y)
+      context.fillText(shown, x, y)
     })
+  }
+
+  private fit(text: string, { size, weight, room = Infinity }: TextStyle) {
+    const part = room / this.textWidth(text, size, weight)
+    if (part >= SMALLEST) return { shown: text, size: size * Math.min(1, part) }
+    // What looks like one letter, as most emoji do, may be several characters.
+    const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment)
+    const cut = () => `${letters.join('')}…`
+    while (letters.length && this.textWidth(cut(), size * SMALLEST, weight) > room) letters.pop()
+    return { shown: cut(), size: size * SMALLEST }
   }
 
   textWidth(text: string | number, size: number, weight?: number) {

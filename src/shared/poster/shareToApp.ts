@@ -1,3 +1,4 @@
+import { isCancelled } from '@/http/fields'
 import { DEFAULT_WX_MP_ID, getOssImageUrl } from '@/http/hosts'
 import { isInstalled } from '@/phone/app'
 import { toast } from '@/phone/screen'
@@ -23,7 +24,7 @@ interface ShareToAppOptions {
   silent?: boolean
 }
 
-/** Shares a mini-program card to WeChat; when that fails, a link. Tells through the callbacks how it went and never throws. */
+/** Shares a mini-program card to WeChat; when that fails, though not when the user cancels, a link. Tells through the callbacks how it went and never throws. */
 export async function shareToApp(options: ShareToAppOptions) {
   if (!options || typeof options !== 'object') return toast('分享参数错误，请检查调用方式')
   const { sharePath, shareHref, title, imagePath, fallbackImagePath, scene = 'WXSceneSession', silent, onSuccess, onFail } = options
@@ -43,11 +44,12 @@ export async function shareToApp(options: ShareToAppOptions) {
   const { miniProgramId: id = DEFAULT_WX_MP_ID, miniProgramType: type = 0 } = options
   const webUrl = options.webUrl || shareHref
   try {
-    await shareToChat({ title, picture, scene, miniProgram: { id, path: sharePath, type, webUrl } }).catch(() =>
-      shareToChat({ title, picture: fallbackPicture, scene, href: shareHref }),
-    )
+    await shareToChat({ title, picture, scene, miniProgram: { id, path: sharePath, type, webUrl } }).catch((error: unknown) => {
+      if (isCancelled(error)) throw error
+      return shareToChat({ title, picture: fallbackPicture, scene, href: shareHref })
+    })
   } catch (error) {
-    return refuse('分享失败，请重试', error)
+    return isCancelled(error) ? onFail?.(error) : refuse('分享失败，请重试', error)
   }
   onSuccess?.()
 }

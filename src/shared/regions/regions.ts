@@ -1,23 +1,18 @@
 import { fetchSysRegion, type RegionNode } from '@/api/parent'
+import { fieldsOf } from '@/http/fields'
 import { getStored, store } from '@/phone/storage'
 
 const STORED_AS = 'sysRegion'
 
+const treeIn = (value: unknown): RegionNode[] => (Array.isArray(value) ? value.filter((node) => fieldsOf(node).regionCode) : [])
+
 /** The tree as it was last fetched; empty before that. */
-export function cachedRegionTree(): RegionNode[] {
-  const tree = getStored(STORED_AS)
-  return Array.isArray(tree) ? tree : []
-}
+export const cachedRegionTree = () => treeIn(getStored(STORED_AS))
 
 /** Fetches the tree anew. A failure leaves the old one in place. */
 export async function refreshRegionTree() {
-  const answer = await fetchSysRegion()
-  const fetched = Array.isArray(answer) ? answer : []
-  try {
-    store(STORED_AS, fetched)
-  } catch {
-    // No room to keep it: it is fetched again next time.
-  }
+  const fetched = treeIn(await fetchSysRegion())
+  store(STORED_AS, fetched)
   return fetched
 }
 

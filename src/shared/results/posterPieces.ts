@@ -30,12 +30,12 @@ export function drawCardOnSky(pen: PosterPen, height: number, lower = 0) {
 /** The round avatar with its centre at `y`, and the name beside it. */
 export function drawLearner(pen: PosterPen, learner: { userName?: string; imagePath?: string | null }, y: number) {
   pen.avatar(learner.imagePath, 0.13 * pen.width, y, 76)
-  pen.text(nameIn(learner.userName), 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000' })
+  pen.text(nameIn(learner.userName), 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000', room: 0.73 * pen.width })
 }
 
 /** A line in the middle of the poster. */
 export const drawCentred = (pen: PosterPen, text: string, y: number, size: number, color = '#000') =>
-  pen.text(text, pen.width / 2, y, { size, color, align: 'center' })
+  pen.text(text, pen.width / 2, y, { size, color, align: 'center', room: 0.86 * pen.width })
 
 export const drawPanel = (pen: PosterPen, top: number, height: number) =>
   pen.box(0.05 * pen.width, top, 0.9 * pen.width, height, { radius: pen.px(10), color: '#F3F8FE' })

@@ -18,7 +18,7 @@ export function useSharedResult<Result>(idName: string, load: (userId: Id, id: I
   // A link's ids stay texts: read as numbers, long ones would lose digits.
   const id = isShared ? decodeOnce(query[idName] ?? '') : (fromParameter(query.result) as Id)
 
-  const result = useRecord(() => load(userId, id), { onError: (error) => console.error(`${page.route} 接口调用失败:`, error) })
+  const result = useRecord(() => load(userId, id), { log: `${page.route} 接口调用失败:` })
   if (userId) page.onReady(() => void result.reload())
 
   return proxyRefs({

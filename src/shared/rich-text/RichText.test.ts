@@ -20,12 +20,21 @@ test.each([
 
 test.each([
   ['<p onclick="steal()">a</p><script>steal()</script>', '<p>a</p>'],
-  ['<img src="http://example.com/a.png" onerror="steal()">', '<img>'],
+  ['<img src="javascript:steal()" onerror="steal()">', '<img>'],
   ['<a href="javascript:steal()">a</a><iframe src="https://example.com"></iframe>', '<a>a</a>'],
   ['<p>a</p><style>body { display: none }</style><form><input name="password"></form>', '<p>a</p>'],
   ['<p id="phone-layer" style="color:red;background:url(https://example.com/seen)">a</p>', '<p style="color:red">a</p>'],
 ])('%s is made harmless', async (html, harmless) => {
   expect((await show(html)).shown()).toBe(harmless)
+})
+
+test.each([
+  ['http://example.com/a.png', 'https://example.com/a.png'],
+  ['HTTP://example.com/a.png', 'https://example.com/a.png'],
+  ['//example.com/a.png', 'https://example.com/a.png'],
+  [`${location.origin}/a.png`, `${location.origin}/a.png`],
+])('the picture %s is fetched from %s', async (written, fetched) => {
+  expect((await show(`<img src="${written}">`)).shown()).toBe(`<img src="${fetched}">`)
 })
 
 test('a text that goes leaves nothing behind', async () => {

@@ -8,17 +8,25 @@ const ALLOWED_TAGS = `p div span br hr h1 h2 h3 h4 h5 h6 section article blockqu
 const ALLOWED_ATTR = `class style src alt title width height align valign color size face dir lang
   border cellpadding cellspacing colspan rowspan span start type`.split(/\s+/)
 
-const PICTURE = /^(https:\/\/|data:image\/)/i
+const WEB_ADDRESS = /^(https?:)?\/\//i
+
 /** What makes a style fetch something; an escape could spell either. */
 const FETCHES = /url\s*\(|image-set\s*\(|\\/i
 
-/** Plain http only from where the app itself came. */
-const isPicture = (address: string) => PICTURE.test(address) || address.startsWith(`${location.origin}/`)
+/** Where a picture is fetched from: over https, but for the host that served the app. None for what is no picture's address. */
+function pictureAddress(address: string) {
+  if (/^data:image\//i.test(address) || address.startsWith(`${location.origin}/`)) return address
+  return WEB_ADDRESS.test(address) ? address.replace(WEB_ADDRESS, 'https://') : undefined
+}
 
 const purifier = DOMPurify()
 purifier.addHook('uponSanitizeAttribute', (_element, attribute) => {
   const { attrName, attrValue } = attribute
-  if (attrName === 'src') attribute.keepAttr = isPicture(attrValue)
+  if (attrName === 'src') {
+    const address = pictureAddress(attrValue)
+    attribute.keepAttr = !!address
+    attribute.attrValue = address ?? ''
+  }
   if (attrName !== 'style' || !FETCHES.test(attrValue)) return
   attribute.attrValue = attrValue
     .split(';')

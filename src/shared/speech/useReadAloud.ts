@@ -67,8 +67,12 @@ const BEFORE_RECORDING = 100
 const FALLBACK_AFTER = 5000
 const GIVE_UP_AFTER = 15000
 const CONNECTION_FAILED = '语音服务连接失败，请重试'
+const MICROPHONE_REFUSED = '请先打开APP的麦克风权限'
 const RECORDING_FAILED = '录音失败，请重试'
 const SEND_FAILED = '发送录音失败'
+
+/** The system keeps the microphone from the app, whatever the app has been allowed. */
+const isRefusal = (error: unknown) => error instanceof Error && error.name === 'NotAllowedError'
 
 /** Reads a word or sentence aloud for a score, on one page. */
 export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
@@ -137,7 +141,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
     if (!reading.granted && !asksAgain) {
       // It may have been allowed in the phone's settings since.
       reading.granted = mayRecord()
-      if (!reading.granted) return '请先打开APP的麦克风权限'
+      if (!reading.granted) return MICROPHONE_REFUSED
     }
     if (!reading.granted) await checkMicPermission()
     if (!reading.granted) return ''
@@ -181,8 +185,9 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
       (error: unknown) => {
         console.error('录音错误', error)
         if (!life.alive) return
-        if (fallback) awaitScore(mine)
-        else fail(RECORDING_FAILED)
+        // No score is made up for what could not even begin.
+        if (fallback && reading.step !== 'starting') awaitScore(mine)
+        else fail(isRefusal(error) ? MICROPHONE_REFUSED : RECORDING_FAILED)
       },
     )
   }

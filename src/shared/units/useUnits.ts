@@ -17,7 +17,7 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
       const answer = await load({ pageSize: PAGE_SIZE, pageNum })
       return { list: answer?.list, totalPage: answer?.totalPage || 1 }
     },
-    { inTurn: true, onError: (error) => console.error('加载单元数据失败:', error) },
+    { inTurn: true, log: '加载单元数据失败:' },
   )
 
 /**
@@ -25,9 +25,7 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
  * before starts its units over, which `onReset` hears of. When the book can't be read, all stays as it was.
  */
 export function useBookUnits(onReset?: () => void) {
-  const book = useRecord(async () => (await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })).list?.[0], {
-    onError: (error) => console.error('加载书籍数据失败:', error),
-  })
+  const book = useRecord(async () => (await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })).list?.[0], { log: '加载书籍数据失败:' })
   const units = useUnitList((paging) => selectUnitWordBook({ bookId: book.data!.bookId, ...paging }))
 
   async function loadBookData() {

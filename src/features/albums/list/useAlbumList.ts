@@ -11,7 +11,7 @@ export type AlbumList = ReturnType<typeof useAlbumList>
 export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlbum>>, failure: string) {
   const albums = usePagedList(({ pageNum }) => select({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list, totalPage }, pageNum) => !list?.length || (totalPage ? pageNum >= totalPage : list.length < PAGE_SIZE),
-    onError: (error) => console.error(failure, error),
+    log: failure,
   })
   usePage().onReachBottom(() => void (albums.items.length && albums.more()))
   return albums

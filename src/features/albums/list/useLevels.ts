@@ -8,9 +8,7 @@ export type Levels = ReturnType<typeof useLevels>
 
 /** The levels of albums as tabs, and the key of the chosen one, empty without tabs. */
 export function useLevels() {
-  const tabs = usePagedList(async () => (await fetchAllVideoAlbumLevels(1)).map(mapLevelToTab), {
-    onError: (error) => console.error('视频等级列表加载失败', error),
-  })
+  const tabs = usePagedList(async () => (await fetchAllVideoAlbumLevels(1)).map(mapLevelToTab), { log: '视频等级列表加载失败' })
   const active = shallowRef('')
 
   /** The choice stays as long as its level does. */

@@ -19,9 +19,9 @@ test.each([
 const british = { type: 1, url: 'british' }
 
 test.each([
-  [{ wordAmericanSplitAudioVOList: [{ audioPath: 'path', url: 'url' }], wordAudioVoList: [british] }, 'path'],
+  [{ wordAmericanSplitAudioVOList: [{ audioPath: 'path' }], wordAudioVoList: [british, { type: 2, url: 'american' }] }, 'american'],
+  [{ wordAmericanSplitAudioVOList: [{ audioPath: 'path', url: 'url' }] }, 'path'],
   [{ wordAmericanSplitAudioVOList: [{ url: 'url' }] }, 'url'],
-  [{ wordBritishSplitAudioVOList: [{ url: 'url' }], wordAudioVoList: [british, { type: 2, url: 'american' }] }, 'american'],
   [{ wordAudioVoList: [british] }, 'british'],
   [{}, undefined],
 ])('the American recording among %j is %s', (recordings, address) => {

@@ -71,7 +71,8 @@ export const scorePercent = (own: number, other: number) => (own + other ? Math.
 
 /** The recording of a question's word, in the chosen accent if there is one. */
 export function wordAudioOf(question: PkQuestion, accent: PronunciationMode) {
-  const [chosen] = (accent === 1 ? question.wordBritishSplitAudioVOList : question.wordAmericanSplitAudioVOList) ?? []
-  const others = question.wordAudioVoList ?? []
-  return chosen?.audioPath || chosen?.url || others.find(({ type }) => type === accent)?.url || others[0]?.url
+  const words = question.wordAudioVoList ?? []
+  // The first sound of a word that is said in several: better than silence.
+  const [sound] = (accent === 1 ? question.wordBritishSplitAudioVOList : question.wordAmericanSplitAudioVOList) ?? []
+  return words.find(({ type }) => type === accent)?.url || words[0]?.url || sound?.audioPath || sound?.url
 }

@@ -11,7 +11,7 @@ const getTargetRank = (rank: PkRankConfig, ladder: PkRankConfig[]) => ladder.fin
 
 /** What is still needed: on the own rank for the next one, on a higher rank for itself. */
 export function getDisplayText(rank: PkRankConfig, ladder: PkRankConfig[], { sort, exp = 0, winCount = 0 }: PkSeasonUser) {
-  const needs = ({ minMatchCount, minExp }: PkRankConfig) =>
+  const needs = ({ minMatchCount = 0, minExp = 0 }: Partial<PkRankConfig>) =>
     `需赢${Math.max(minMatchCount - winCount, 0)}局和${Math.max(minExp - exp, 0)}经验值`
   if (rank.sort < sort) return ''
   return rank.sort === sort ? `距离下一段位${needs(getTargetRank(rank, ladder))}` : `${needs(rank)}解锁`

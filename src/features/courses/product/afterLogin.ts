@@ -18,13 +18,8 @@ export function setPendingCourseGoodsId(goodsId: unknown) {
 
 export const getPendingCourseGoodsId = () => goodsIdOf(getStored(PENDING_COURSE_GOODS_ID_KEY))
 
-export function clearPendingCourseGoodsId() {
-  try {
-    removeStored(PENDING_COURSE_GOODS_ID_KEY)
-  } catch {
-    // It only serves a link without an id.
-  }
-}
+/** It only serves a link without an id. */
+export const clearPendingCourseGoodsId = () => removeStored(PENDING_COURSE_GOODS_ID_KEY)
 
 export const buildCourseGoodsDetailPath = (goodsId: number) => `/pkg-extra/course-goods/detail?id=${goodsId}`
 export const buildCourseGoodsDetailLoginQuery = (goodsId: number) => `?redirect=${encodeURIComponent(buildCourseGoodsDetailPath(goodsId))}`

@@ -18,7 +18,9 @@ export type Referrer = ReturnType<typeof useReferrer>
 export function useReferrer() {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
-  const enteredViaInviterLink = shallowRef(!!(captureInviterFromPageOptions(page.query) || getInviterIdFromStorage()))
+  const inviterId = shallowRef(captureInviterFromPageOptions(page.query) || getInviterIdFromStorage())
+  /** A parent's own link, which they may look at before they share it, names nobody. */
+  const enteredViaInviterLink = computed(() => !!inviterId.value && inviterId.value !== getLoggedInUserId(user.userInfo))
   const typedPhone = shallowRef('')
 
   /** Only a parent who is no member yet is asked for one. */
@@ -37,16 +39,15 @@ export function useReferrer() {
   /** A guest's referrer waits in storage for a later show. */
   async function handleInviterEntry() {
     if (!getInviterIdFromStorage()) return
-    enteredViaInviterLink.value = true
+    inviterId.value = getInviterIdFromStorage()
     if (!isUserLoggedIn()) return
     await user.refreshUserInfo()
     await bind()
   }
 
   async function prepareInviterForPay() {
-    if (!isAsked.value || !(enteredViaInviterLink.value || getInviterIdFromStorage())) return
-    enteredViaInviterLink.value = true
-    await bind()
+    inviterId.value = getInviterIdFromStorage() || inviterId.value
+    if (isAsked.value && enteredViaInviterLink.value) await bind()
   }
 
   page.onShow(handleInviterEntry)

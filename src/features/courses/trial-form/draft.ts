@@ -14,16 +14,18 @@ export interface Draft extends Omit<TrialForm, 'typedEdition'> {
   endTime: string
 }
 
-export function draftOf(form: TrialForm, time?: LessonTime): Draft {
+const wishFor = ({ day, slot }: LessonTime) => ({
+  classDate: day.date,
+  timeSlotId: slot.id,
+  startTime: slot.startTime,
+  endTime: slot.endTime,
+})
+
+/** While no times are on offer, the one of the `earlier` draft stays. */
+export function draftOf(form: TrialForm, time?: LessonTime, earlier: Partial<Draft> = {}): Draft {
   const { typedEdition, ...kept } = form
-  return {
-    ...kept,
-    edition: getGradeStageByGradeId(form.gradeId) + typedEdition,
-    classDate: time?.day.date ?? '',
-    timeSlotId: time?.slot.id ?? null,
-    startTime: time?.slot.startTime ?? '',
-    endTime: time?.slot.endTime ?? '',
-  }
+  const { classDate = '', timeSlotId = null, startTime = '', endTime = '' } = time ? wishFor(time) : earlier
+  return { ...kept, edition: getGradeStageByGradeId(form.gradeId) + typedEdition, classDate, timeSlotId, startTime, endTime }
 }
 
 export function parseDraft(stored: unknown): Partial<Draft> | undefined {

@@ -90,6 +90,7 @@ describe('a draft', () => {
     const draft = parseDraft(JSON.stringify(draftOf(form, time)))!
     expect(applyFormDraft(emptyForm(), draft)).toEqual(form)
     expect(restoreTimeFromDraft(days, draft)).toEqual([0, 1])
+    expect(draftOf(form, undefined, draft), 'while no times are on offer').toEqual(draft)
   })
 
   test('gives only what still fits', () => {

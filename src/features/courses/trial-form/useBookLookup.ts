@@ -35,7 +35,8 @@ export function useBookLookup(form: TrialForm) {
     loading.value = false
     books.value = Array.isArray(answer) ? answer : []
     if (books.value.length) show()
-    else isOpen.value = false
+    // Whoever has opened the list reads there that it is empty, but not because of a failure.
+    else if (answer === undefined) isOpen.value = false
   }
 
   function scheduleBookInfoQuery() {
@@ -67,9 +68,9 @@ export function useBookLookup(form: TrialForm) {
     },
     openEditionPopup() {
       const objection = objectionToLookup(form)
-      if (objection) toast(objection)
-      else if (books.value.length) show()
-      else void fetchBookInfoOptions()
+      if (objection) return toast(objection)
+      show()
+      if (!books.value.length) void fetchBookInfoOptions()
     },
     selectEditionItem(book: CatalogueBook) {
       Object.assign(form, fieldsOfBook(book, form.gradeId))

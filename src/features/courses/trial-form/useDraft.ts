@@ -6,18 +6,18 @@ import { parseDraft, type Draft } from './draft'
 
 const SAVE_AFTER = 400
 
+/** What an earlier visit has left of the order's form. */
+export const earlierDraft = (orderId: number) => (orderId && parseDraft(getStored(getExperienceOrderFormDraftKey(orderId)))) || {}
+
 /** Keeps an order's form on the phone: soon after each change, and when the page is left. */
 export function useDraft(orderId: number, present: () => Draft) {
   const page = usePage()
-  const key = getExperienceOrderFormDraftKey(orderId)
-  /** Until it has been taken up, the form is empty and must not be written over it. */
-  let earlier = orderId ? parseDraft(getStored(key)) : undefined
   let ended = !orderId
   let timer: ReturnType<typeof page.after>
 
   function save() {
     clearTimeout(timer)
-    if (!ended && !earlier) store(key, JSON.stringify(present()))
+    if (!ended) store(getExperienceOrderFormDraftKey(orderId), JSON.stringify(present()))
   }
 
   watch(
@@ -32,12 +32,6 @@ export function useDraft(orderId: number, present: () => Draft) {
 
   return {
     save,
-    /** The draft of an earlier visit, once. */
-    takeEarlier() {
-      const draft = earlier
-      earlier = undefined
-      return draft
-    },
     /** The form has been sent: nothing is kept any more. */
     end: () => void (ended = true),
   }

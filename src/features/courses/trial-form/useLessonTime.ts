@@ -1,9 +1,10 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { getExperienceTimeList } from '@/api/goods'
+import { restoreTimeFromDraft, type Draft } from './draft'
 import { offerDays, placesWithin, slotLabel, timeAt, type OfferedDay, type Places } from './times'
 
-/** The days and slots on offer, and the one at which the wheels stand. */
-export function useLessonTime() {
+/** The days and slots on offer, and the one at which the wheels stand: at first that of the `earlier` draft. */
+export function useLessonTime(earlier: Partial<Draft>) {
   const days = shallowRef<OfferedDay[]>([])
   const places = shallowRef<Places>([0, 0])
   const chosen = computed(() => timeAt(days.value, places.value))
@@ -25,7 +26,7 @@ export function useLessonTime() {
       loading = true
       try {
         days.value = offerDays(await getExperienceTimeList(), new Date())
-        places.value = [0, 0]
+        places.value = restoreTimeFromDraft(days.value, earlier) ?? [0, 0]
       } catch (error) {
         console.error('获取上课时间失败', error)
       } finally {

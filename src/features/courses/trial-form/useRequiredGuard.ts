@@ -1,27 +1,64 @@
+import { reactive } from 'vue'
+import { getCourseGoodsOrderById } from '@/api/orders'
+import { getUnfilledExperienceCourseOrders } from '@/api/parent'
+import { PayOrderStatus } from '@/api/payments'
 import { usePage } from '@/phone/pages'
-import { modal } from '@/phone/screen'
+import { modal, toast } from '@/phone/screen'
+import { clearPendingExperienceOrderSubmit, clearUnfilledExperienceOrderCache } from '@/shared/account/pendingExperienceOrder'
 import { useSwipeBackGuard } from '@/shared/navigation/useSwipeBackGuard'
 
 const showRequiredTip = () =>
   modal({ title: '提示', content: '请先完成基本信息填写，以便为您匹配合适的老师', confirmText: '我知道了', cancelText: false })
 
+/** The server learns of a payment a little later than the phone. */
+const TAKES_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
+
+/** Whether the order still takes a form: one that was refunded doesn't, nor does another parent's. */
+async function takesForm(orderId: number) {
+  if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
+  const order = await getCourseGoodsOrderById(orderId)
+  return !!order && TAKES_FORM.includes(order.status)
+}
+
 /** Refuses the back press and the swipe until `release`. `touches` are the listeners of the page's content. */
-export function useRequiredGuard(required: boolean) {
+export function useRequiredGuard(orderId: number, required: boolean) {
   const page = usePage()
-  const swipe = useSwipeBackGuard(showRequiredTip)
+  const swipe = useSwipeBackGuard(refuse)
   let holds = required
 
-  page.onShow(() => holds && swipe.activate())
-  page.onBackPress(() => {
-    if (holds) void showRequiredTip()
-    return holds
-  })
+  /** What the last check could not find out, or what has changed since, must not hold the parent for good. */
+  function refuse() {
+    void guard.check()
+    return showRequiredTip()
+  }
 
-  return {
+  const guard = reactive({
+    required,
     touches: { touchstart: swipe.onTouchStart, touchend: swipe.onTouchEnd },
     release() {
       holds = false
       swipe.deactivate()
     },
-  }
+    /** Nobody is held at a form that can't be sent. */
+    async check() {
+      if (!holds || (await takesForm(orderId).catch(() => true)) || !page.alive) return
+      guard.release()
+      guard.required = false
+      // Nor does the home tab ask for it again.
+      clearPendingExperienceOrderSubmit()
+      clearUnfilledExperienceOrderCache()
+      toast('该订单无需填写信息')
+    },
+  })
+
+  page.onShow(() => {
+    if (!holds) return
+    swipe.activate()
+    void guard.check()
+  })
+  page.onBackPress(() => {
+    if (holds) void refuse()
+    return holds
+  })
+  return guard
 }

@@ -34,13 +34,6 @@ interface Checkin {
 
 const BLUE = '#2b85ff'
 
-/** As much of `text` as fits into `room`. */
-function shorten(pen: PosterPen, text: string, size: number, room: number) {
-  const letters = [...text]
-  while (letters.length && pen.textWidth(`${letters.join('')}…`, size) > room) letters.pop()
-  return pen.textWidth(text, size) <= room ? text : `${letters.join('')}…`
-}
-
 export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum, background }: Checkin) {
   const { width, height } = pen
   const cardWidth = width - 60
@@ -49,7 +42,7 @@ export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum, bac
   pen.box(30, 650, cardWidth, 265, { radius: 30, color: '#ffffff' })
   pen.disc(77.5, 662.5, 47.5, '#ffffff')
   pen.avatar(day.imagePath, 77.5, 662.5, 75)
-  pen.text(shorten(pen, nameIn(day.userName), 28, 450), 125, 692, { size: 28, color: '#333333' })
+  pen.text(nameIn(day.userName), 125, 692, { size: 28, color: '#333333', room: 450 })
   pen.text(`总学习单词 ${totalStudyNum ?? 0}词`, width / 2, 745, { size: 28, color: '#017AF6', align: 'center' })
   pen.text(day.checkinDate ?? '', width / 2, 780, { size: 26, color: '#626262', align: 'center' })
 

@@ -87,7 +87,6 @@ test.each([
   [1, 'broken', 'zh', ['broken', 'zh']],
   [2, 'en', 'zh', ['zh']],
   [2, 'en', '', ['en']],
-  [2, '', '', []],
   [3, 'en', 'zh', ['en', 'zh']],
   [3, 'en', '', ['en']],
   [3, 'broken', 'zh', ['broken', 'zh']],
@@ -96,6 +95,20 @@ test.each([
   run.playAudio()
   await wait(played.length + 5)
   expect(heard).toEqual([...played, 'bee'])
+})
+
+test('on paper a word that cannot be heard stops the reading until it is played again', async () => {
+  const silent = word('bee', 'broken', 'broken')
+  const { run } = await scene(['ant', silent, 'cow'], false)
+  run.playAudio()
+  await wait(60)
+  expect(heard).toEqual(['ant', 'broken', 'broken'])
+  expect([run.word, run.playback.isSilent, run.playback.isPlaying]).toEqual([silent, true, false])
+  silent.chineseAudioUrl = 'zh'
+  run.playAudio()
+  await wait(7)
+  expect(heard.slice(3)).toEqual(['broken', 'zh', 'cow'])
+  expect(run.playback.isSilent).toBe(false)
 })
 
 test('the speaker neither halts a paper dictation nor counts as a play during the wait', async () => {
@@ -143,13 +156,17 @@ test('answers stay with their words when the order changes, and a word chosen tw
   expect(answers().map(({ userAnswer }) => userAnswer)).toEqual(['ant', 'ant', 'bee', 'cow'])
 })
 
-test('a random order is played, but the ids are sent as received', async () => {
-  const { write } = await scene(['ant', 'bee'], true, { playOrder: 2 })
+test.each([
+  [true, [97, 98]],
+  [false, [98, 97]],
+])('a random order is played; typed (%s) the answers tell of it, on paper the ids', async (online, wordIds) => {
+  const { run, write } = await scene(['ant', 'bee'], online, { playOrder: 2 })
+  if (!online) run.playAudio()
   write('bee')
   write('ant')
   await wait(0)
   expect(heard).toEqual(['bee', 'ant'])
-  expect(submit.mock.lastCall![0]).toMatchObject({ wordIds: [97, 98], type: 2 })
+  expect(submit.mock.lastCall![0]).toMatchObject({ wordIds, type: 2 })
 })
 
 test('a dictation that ended without a connection is sent again as it was, also when its last word is empty', async () => {

@@ -101,7 +101,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     playback.stop()
     const finished = {
       bookId: word.value.bookId,
-      wordIds,
+      // Without answers only this order tells in which the words stand on the paper.
+      wordIds: online ? wordIds : entries.value.map(({ word: { wordId } }) => wordId),
       type: config.playOrder,
       useTime: Math.floor((Date.now() - entryTime) / 1000),
       businessType: online ? 2 : 0,

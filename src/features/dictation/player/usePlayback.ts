@@ -19,12 +19,13 @@ interface PlaybackOptions {
 
 /**
  * Reads the current word as often as the settings say. On paper a wait counts down after each play; online one
- * clock counts up from the end of the first play, and the repetitions come beside it.
+ * clock counts up from the end of the first play, and the repetitions come beside it. Who writes on paper has only
+ * the sound: without it the reading stops.
  */
 export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOptions) {
   const page = usePage()
   const sounds = useSounds({ hidden: 'play' })
-  const playback = shallowReactive({ isPlaying: false, countdown: 0, sounds, start, speak, stop })
+  const playback = shallowReactive({ isPlaying: false, isSilent: false, countdown: 0, sounds, start, speak, stop })
 
   let currentPlayCount = 0
   /** The play whose end is waited for; one that was replaced ends unheard. */
@@ -37,10 +38,12 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   /** Plays `first`; `second` follows it if `both` are wanted, and else stands in for it. */
   async function play(first: string, second = '', both = false) {
     const mine = (awaited = Symbol())
-    const end = await openvoece(first)
-    if (awaited === mine && (both || end === 'failed')) await openvoece(second)
+    const ends = [await openvoece(first)]
+    if (awaited === mine && (both || ends[0] === 'failed')) ends.push(await openvoece(second))
     if (awaited !== mine) return
     awaited = undefined
+    playback.isSilent = ends.every((end) => end === 'failed')
+    if (playback.isSilent && !online) return void (playback.isPlaying = false)
     currentPlayCount++
     if (online) runClock()
     else runWait()
@@ -85,14 +88,19 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
     stop()
     currentPlayCount = 0
     playback.isPlaying = true
+    playback.isSilent = false
     playback.countdown = 0
     playWord()
   }
 
   /** The English reading once more. Where it cuts a play short, it counts as that play. */
-  function speak() {
-    const { english } = recordings()
-    if (english) void (awaited ? play(english) : openvoece(english))
+  async function speak() {
+    const { english, chinese } = recordings()
+    if (!english) return
+    playback.isSilent = false
+    if (awaited) return play(english, chinese)
+    const end = await openvoece(english)
+    if (end !== 'stopped') playback.isSilent = end === 'failed'
   }
 
   function stop() {

@@ -52,10 +52,8 @@ export function useCommissions() {
 
   const records = usePagedList(fetchRecords, {
     isLast: (answer): boolean => !answer.list?.length || records.items.length >= records.total,
-    onError(error) {
-      console.error('获取返佣记录失败', error)
-      toast('获取记录失败')
-    },
+    log: '获取返佣记录失败',
+    toast: '获取记录失败',
   })
 
   const restart = () => parentId.value && records.restart()

@@ -34,10 +34,8 @@ export function useMyCourses() {
       ({ pageNum }) => getStudentScheduleInfo({ statusList, studentId: student.value!.id, pageNum, pageSize: PAGE_SIZE }),
       {
         isLast: (answer): boolean => !answer.list?.length || list.items.length >= list.total,
-        onError(error) {
-          console.error('获取课程列表失败', error)
-          toast('获取课程列表失败')
-        },
+        log: '获取课程列表失败',
+        toast: '获取课程列表失败',
       },
     )
     return list

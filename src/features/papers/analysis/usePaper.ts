@@ -39,12 +39,7 @@ export function usePaper(id: string, fetch: (studentId: number) => Promise<Paper
       const { groups, ...facts } = await fetch(studentId)
       return groups.length ? { ...facts, groups: initData(groups) } : undefined
     },
-    {
-      onError(error) {
-        console.error('获取试卷失败', error)
-        toast('获取试卷失败')
-      },
-    },
+    { log: '获取试卷失败', toast: '获取试卷失败' },
   )
   void paper.reload()
   return paper

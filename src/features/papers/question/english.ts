@@ -1,5 +1,6 @@
 import type { PaperQuestion } from '@/api/papers'
-import { escapeStrayBrackets, type Layout, type QuestionVariant } from './questionHtml'
+import type { Layout, QuestionVariant } from './questionHtml'
+import { asTyped } from './typed'
 
 const LAYOUTS: Record<string, Layout> = { 1: 'choice', 2: 'choice', 3: 'fill-in', 4: 'judgment', 5: 'fill-in', 子母题目: 'composite' }
 
@@ -8,8 +9,7 @@ const layoutOf = ({ answerType, sonQuestionList }: PaperQuestion) => (sonQuestio
 export const english: QuestionVariant = {
   layoutOf,
   gathersAnalyses: (question) => layoutOf(question) === 'composite',
-  blank: escapeStrayBrackets,
+  blank: asTyped,
+  rightBlank: asTyped,
   convert: (html) => html,
-  // Here "or" is a word, or a part of one.
-  convertRightAnswer: (html) => html,
 }

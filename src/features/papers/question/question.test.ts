@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { PaperQuestion } from '@/api/papers'
 import { english } from './english'
 import { INK } from './ink'
-import { mathematics, wrapForTypesetting } from './mathematics'
+import { mathematics } from './mathematics'
 import { setMathDom, type AnswerLabel } from './questionHtml'
 import { injectQuestionNumber } from './questionNumber'
 
@@ -38,16 +38,41 @@ test.each([
   expect(injectQuestionNumber(html, number)).toBe(numbered)
 })
 
+const tex = String.raw
+
 test.each([
-  ['3', '$3$'],
-  ['$x$', '$$x$$'],
-  ['x<3', '$x&lt;3$'],
-  ['a<b,c>d', '$a&lt;b,c>d$'],
-  ['50%', '$50\\%$'],
-  [' <p><b>3</b>x</p> <p> </p>', ' <p><b>$3$</b>$x$</p> <p> </p>'],
-  ['<p>$3$个</p>', '<p>$3$个</p>'],
-])('the blank %j is prepared for typesetting', (text, wrapped) => {
-  expect(wrapForTypesetting(text)).toBe(wrapped)
+  ['3', '3'],
+  ['1 2/3', ''],
+  ['5~10', ''],
+  ['{1,2}', ''],
+  ['a&b', ''],
+  ['$5 or $6', ''],
+  [tex`1\2`, ''],
+  [tex`C:\new`, ''],
+  ['2^10', ''],
+  ['hello_world', ''],
+  ['2 -2', ''],
+  ['1,000', ''],
+  ["it's", ''],
+  ['apple', ''],
+  ['这是直角三角形', ''],
+  ['a<b>c', 'a<b>c'],
+  ['if a<b and c>d', ''],
+  ['3厘米', '3厘米'],
+  ['50%', '50%'],
+  ['😀', '😀'],
+  ['x^2 + 1', 'x2+1'],
+  ['当a_{n}最大时通项为正', '当an最大时通项为正'],
+  ['$x$', 'x'],
+  ['约$3$个', '3'],
+  [tex`\{1,2\}`, '{1,2}'],
+  [tex`\\text{1 2}`, '1 2'],
+  [' <p><b>3</b>x</p> <p>1 2/3</p>', '3x'],
+])('of the answer %j, %j is typeset; all else stays as typed', (answer, typeset) => {
+  const place = parsed(mathematics.blank(answer))
+  const plain = (text: string | null) => text!.replaceAll('\u00a0', ' ').replaceAll('\u200b', '')
+  expect([...place.querySelectorAll('.katex')].map((formula) => plain(formula.textContent)).join('')).toBe(typeset)
+  if (!typeset) expect(plain(place.textContent)).toBe(answer)
 })
 
 const chose = (...answerIds: number[]) => answerIds.map((answerId) => ({ answerId, isTrue: +(answerId === 11) }))
@@ -57,7 +82,7 @@ test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
   ['a judgment', { typeId: 3, answer: [{ isTrue: 1 }], studentAnswer: [{ answer: 0, isTrue: '0' }] }, '×!', '√', false],
   ['an inequality', blank('x<3', 1), '①.x<3+', '①.3', true],
   ['an item without a grade', blank('2'), '①.2', '①.3', false],
-  ['two solutions', { typeId: 7, answer: [{ answer: '1or2' }] }, '', '①.1或2', true],
+  ['two solutions', { typeId: 7, answer: [{ answer: '1or2' }, { answer: '1 or more' }] }, '', '①.1或2②.1 或 more', true],
   ['a part left out', { typeId: 5, sonQuestionList: [blank('3', 1), blank('')] }, '（1）①.3+（2）未作答!', '（1）①.3（2）①.3', true],
   ['a wrong part', { typeId: 8, sonQuestionList: [blank('2', 0)] }, '（1）①.2!', '（1）①.3', false],
   ['an unknown type', { ...blank('2', 0), typeId: 6 }, '', '', true],

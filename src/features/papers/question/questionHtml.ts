@@ -11,10 +11,11 @@ export interface QuestionVariant {
   layoutOf(question: PaperQuestion): Layout | undefined
   /** Whether the analyses of its sub-questions follow its own. */
   gathersAnalyses(question: PaperQuestion): boolean
-  /** The HTML for what stands in a blank. */
+  /** Finished HTML for what the student wrote into a blank, and for what belongs there. */
   blank(text: string): string
+  rightBlank(text: string): string
+  /** Finishes all other HTML. */
   convert(html: string): string
-  convertRightAnswer(html: string): string
 }
 
 const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'
@@ -22,10 +23,13 @@ const BLANK_MARKERS = '①②③④⑤⑥⑦⑧⑨⑩'
 const JUDGMENT_MARKS: Record<string, string> = { 0: '×', 1: '√' }
 const UNKNOWN = '?'
 
+/** Stands a little apart, so that "1." before a 5 does not read as 1.5. */
+const numberedBy = (number: string) => `<span class="number">${number}</span>`
+
 const letterOf = (place: number) => (place < 0 ? UNKNOWN : (LETTERS[place] ?? place + 1))
 const markOf = (value: unknown) => JUDGMENT_MARKS[String(value)] ?? UNKNOWN
-const blankOf = (place: number, text: unknown, variant: QuestionVariant) =>
-  `${BLANK_MARKERS[place] ?? place + 1}.${variant.blank(String(text ?? ''))}`
+const blankOf = (place: number, text: unknown, show: QuestionVariant['blank']) =>
+  numberedBy(`${BLANK_MARKERS[place] ?? place + 1}.`) + show(String(text ?? ''))
 
 const joined = <Item>(items: Item[] | undefined, write: (item: Item, place: number) => string) => (items ?? []).map(write).join('')
 
@@ -42,14 +46,17 @@ function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVarian
   const layout = variant.layoutOf(question)
   if (layout === 'choice') {
     const options = joined(question.answer, ({ answer }, place) =>
-      block(injectQuestionNumber(answer, `<span class="quetion-option-item-label">${letterOf(place)}</span>`), 'quetion-option-item'),
+      block(
+        injectQuestionNumber(answer, numberedBy(`<span class="quetion-option-item-label">${letterOf(place)}</span>.`), ''),
+        'quetion-option-item',
+      ),
     )
     return block(options, 'quetion-option')
   }
   if (layout !== 'composite') return ''
   return joined(
     question.sonQuestionList,
-    (part, place) => block(injectQuestionNumber(part.title, `(${place + 1})`, '')) + ininitChildrenQuestion(part, variant),
+    (part, place) => block(injectQuestionNumber(part.title, numberedBy(`(${place + 1})`), '')) + ininitChildrenQuestion(part, variant),
   )
 }
 
@@ -64,7 +71,7 @@ function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: 
     case 'judgment':
       return joined(items.slice(0, 1), ({ answer, isTrue }) => answerItem(markOf(answer), isTrue))
     case 'fill-in':
-      return joined(items, ({ answer, isTrue }, place) => answerItem(blankOf(place, answer, variant), isTrue))
+      return joined(items, ({ answer, isTrue }, place) => answerItem(blankOf(place, answer, variant.blank), isTrue))
     case 'composite':
       return joined(question.sonQuestionList, (part, place) =>
         part.studentAnswer?.length ? `（${place + 1}）${ininitAnswer(part, variant, label)}` : answerItem(`（${place + 1}）未作答`, 0),
@@ -82,7 +89,7 @@ function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, lab
     case 'judgment':
       return joined(entries.slice(0, 1), ({ isTrue }) => answerItem(markOf(isTrue)))
     case 'fill-in':
-      return joined(entries, ({ answer }, place) => answerItem(blankOf(place, answer, variant)))
+      return joined(entries, ({ answer }, place) => answerItem(blankOf(place, answer, variant.rightBlank)))
     case 'composite':
       return joined(question.sonQuestionList, (part, place) => `（${place + 1}）${ininitTrueAnswer(part, variant, label)}`)
     default:
@@ -109,13 +116,10 @@ export function setMathDom(given: PaperQuestion, number: number, variant: Questi
   const isTrue = !hasWrongItem(question, variant)
   return {
     isTrue,
-    renderedTitle: question.title ? variant.convert(injectQuestionNumber(question.title, number)) : '',
+    renderedTitle: question.title ? variant.convert(injectQuestionNumber(question.title, numberedBy(`${number}.`), '')) : '',
     renderedChildrenQuestion: variant.convert(ininitChildrenQuestion(question, variant)),
     renderedParse: variant.convert(ininitParse(question, variant).replace('【解析】', '')),
-    renderedTrueAnswer: inkPictures(variant.convertRightAnswer(ininitTrueAnswer(question, variant, label)), INK.right),
-    renderedStudentAnswer: inkPictures(variant.convert(ininitAnswer(question, variant, label)), isTrue ? INK.right : INK.wrong),
+    renderedTrueAnswer: inkPictures(ininitTrueAnswer(question, variant, label), INK.right),
+    renderedStudentAnswer: inkPictures(ininitAnswer(question, variant, label), isTrue ? INK.right : INK.wrong),
   }
 }
-
-/** In a typed "x<3" the sign begins no tag, and must not swallow what follows. */
-export const escapeStrayBrackets = (text: string) => text.replace(/<(?!\/?[a-z][a-z\d]*(\s[^<>]*)?\/?>)/gi, '&lt;')

@@ -18,7 +18,6 @@ export function rateGauge(rate = 0): ChartOption {
     series: [
       {
         type: 'gauge',
-        silent: true,
         min: 0,
         max: 100,
         startAngle: 230,
@@ -137,7 +136,6 @@ const ring = (rate: number, color: string): ChartOption => ({
   series: [
     {
       type: 'pie',
-      silent: true,
       radius: ['50%', '70%'],
       center: ['50%', '40%'],
       itemStyle: { borderRadius: rpxTopx(10), borderWidth: rpxTopx(2), borderColor: '#fff' },

@@ -45,7 +45,7 @@ export function usePaperReport() {
         throw error
       }
     },
-    { onError: (error) => console.error(FAILURE, error) },
+    { log: FAILURE },
   )
   page.onShow(report.reload)
   return report

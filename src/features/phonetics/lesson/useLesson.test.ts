@@ -83,6 +83,13 @@ test.each<[string, number | null, (on: ReturnType<typeof scene>) => unknown, num
   expect([on.lesson.step, toasts()]).toEqual([step, told])
 })
 
+test('a poor reading is to be tried again, but not the third: the lesson moves on by itself', () => {
+  const on = scene(null)
+  on.lesson.changeStep(2)
+  const asked = [59, 10, 0].map((score) => (on.read(score), on.lesson.asksAgain))
+  expect(asked).toEqual([true, true, false])
+})
+
 test('leaving posts the scores so far; a lesson without symbols posts nothing', () => {
   scene().page.end()
   const on = scene(70, null, null)

@@ -12,7 +12,7 @@ export type Step = 1 | 2 | 3
 const GOOD = 90
 const MOST_ATTEMPTS = 3
 const BEFORE_MOVING_ON = 800
-const WRONG_SHOWN = 1000
+const ASKED_FOR = 1000
 const STILL_RECORDING = '正在录音中，请先完成跟读'
 const READ_FIRST = '请先跟读'
 
@@ -31,10 +31,11 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   const index = shallowRef(Math.max(firstUnread, 0))
   const item = computed(() => reactive(items)[index.value])
   const step = shallowRef<Step>(1)
-  const isWrong = shallowRef(false)
+  /** After a poor reading, unless the lesson moves on by itself. */
+  const asksAgain = shallowRef(false)
   let attempts = 0
   let movingOn: ReturnType<typeof page.after>
-  let wrongShown: ReturnType<typeof page.after>
+  let asking: ReturnType<typeof page.after>
 
   const reading = useReadAloud({
     item: () => item.value,
@@ -51,8 +52,9 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     },
     onScore(score, read) {
       read.score = score
-      playEvaluationAudio(score)
-      if (++attempts >= MOST_ATTEMPTS || score >= GOOD) moveOnSoon()
+      const isDone = ++attempts >= MOST_ATTEMPTS || score >= GOOD
+      playEvaluationAudio(score, isDone)
+      if (isDone) moveOnSoon()
     },
   })
   const isRecording = () => reading.step === 'starting' || reading.isRead
@@ -73,11 +75,11 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     if ((await sounds.play(reading.latestRecordingPath, { as: 'own' })) === 'failed') toast('播放录音失败')
   }
 
-  function playEvaluationAudio(score: number) {
-    isWrong.value = score < GOOD
-    void sounds.play(isWrong.value ? clips.wrong : clips.right)
-    clearTimeout(wrongShown)
-    wrongShown = page.after(WRONG_SHOWN, () => (isWrong.value = false))
+  function playEvaluationAudio(score: number, isDone: boolean) {
+    void sounds.play(score < GOOD ? clips.wrong : clips.right)
+    asksAgain.value = !isDone
+    clearTimeout(asking)
+    asking = page.after(ASKED_FOR, () => (asksAgain.value = false))
   }
 
   /* Where it goes */
@@ -124,7 +126,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     index,
     item,
     step,
-    isWrong,
+    asksAgain,
     reading,
     sounds,
     changeStep,

@@ -4,9 +4,7 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 
 /** The words that carry the present symbol's sound. */
 export function useRelatedWords(current: () => PhoneticItem | undefined) {
-  const words = usePagedList(() => selectWordByIds({ wordIds: current()!.wordIds }), {
-    onError: (error) => console.error('no related words', error),
-  })
+  const words = usePagedList(() => selectWordByIds({ wordIds: current()!.wordIds }), { log: 'no related words' })
   watch(current, (item) => item && void words.restart(), { immediate: true })
   return words
 }

@@ -18,14 +18,7 @@ export function readRecord(key: string, onUnreadable?: (error: unknown) => void)
   }
 }
 
-export function keepRecord(key: string, record: object) {
-  try {
-    store(key, JSON.stringify(record))
-  } catch (error) {
-    // A full storage must not stop the child.
-    console.warn(`"${key}" was not stored`, error)
-  }
-}
+export const keepRecord = (key: string, record: object) => store(key, JSON.stringify(record))
 
 /** The words of a category as far as they are loaded, and the one that is studied. */
 export interface FlashcardStudyCache {

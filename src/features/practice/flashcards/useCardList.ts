@@ -1,5 +1,5 @@
 import type { Paged, PageQuery } from '@/api/records'
-import { toast } from '@/phone/screen'
+import type { FailureOptions } from '@/shared/controls/failure'
 import { usePagedList } from '@/shared/controls/usePagedList'
 
 export const PAGE_SIZE = 20
@@ -14,15 +14,10 @@ export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefin
 export type CardList<Item> = ReturnType<typeof usePagedList<Item>>
 
 /** Categories or words, 20 at a time. */
-export function useCardList<Item>(load: (page: PageQuery) => Promise<Partial<Paged<Item>>>, failure: { log: string; toast: string }) {
+export function useCardList<Item>(load: (page: PageQuery) => Promise<Partial<Paged<Item>>>, failure: FailureOptions) {
   const cards: CardList<Item> = usePagedList<Item>(
     async ({ pageNum }) => completePage(await load({ pageNum, pageSize: PAGE_SIZE }), pageNum, pageNum > 1 ? cards.total : 0),
-    {
-      onError(error) {
-        console.error(failure.log, error)
-        toast(failure.toast)
-      },
-    },
+    failure,
   )
   return cards
 }

@@ -8,7 +8,10 @@ export const UNANSWERED: VocabTestChoice = { paraphrase: '', flag: 0 }
 export const isQuestion = (turn: VocabTestTurn): turn is Question => !turn.finished && Boolean(turn.currentWord)
 
 /** The meanings to choose from, and a way to say that one doesn't know. */
-export const choicesOf = ({ currentWord }: Question): VocabTestChoice[] => [...currentWord.paraphraseVOS, { paraphrase: '不认识', flag: 0 }]
+export const choicesOf = ({ currentWord }: Question): VocabTestChoice[] => [
+  ...currentWord.paraphraseVOS.filter(({ paraphrase }) => paraphrase),
+  { paraphrase: '不认识', flag: 0 },
+]
 
 export const answerTo = ({ sessionId, id }: Question, { flag, paraphrase }: VocabTestChoice): VocabAnswerSubmit => ({
   sessionId,

@@ -5,6 +5,7 @@ import { toast } from '@/phone/screen'
 import { useRecord } from '@/shared/controls/useRecord'
 import { askDoneToday } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
+import { returnTo } from '@/shared/navigation/returnTo'
 import { useStudyClock } from '@/shared/study/useStudyClock'
 import { answered, answerRecord, isAnswered, isQuizMode, isRight, quizKindOf, unanswered, type QuizQuestion } from './answers'
 import { formatTimeLimited, readResult, resultOf, storeResult, type ReadingQuizResult } from './result'
@@ -35,7 +36,7 @@ export function useQuiz() {
     onStored: () => storeResult(result),
   })
 
-  const loaded = useRecord(fetchSet, { onError: (error) => console.error('获取题目失败:', error) })
+  const loaded = useRecord(fetchSet, { log: '获取题目失败:' })
   const article = computed(() => loaded.data ?? stored?.articleData)
   const questions = shallowRef<QuizQuestion[]>([])
   const place = shallowRef(0)
@@ -52,7 +53,7 @@ export function useQuiz() {
     questions.value = list
     if (list.length) return
     toast('暂时还没有题目哦~ ')
-    page.after(800, () => void page.replace(`/ai-reading/introduction?id=${id}`))
+    page.after(800, () => void returnTo(page, `/ai-reading/introduction?id=${id}`))
   }
 
   async function fetchSet() {

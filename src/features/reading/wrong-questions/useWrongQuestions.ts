@@ -32,7 +32,7 @@ export function useWrongQuestions() {
       const answer = await searchAiWrongQuestionPage({ userId, bookId, pageNum, pageSize: 10, status, startDate, endDate })
       return { list: answer?.list, total: answer?.total }
     },
-    { onError: (error) => console.error('获取错题失败:', error) },
+    { log: '获取错题失败:' },
   )
 
   watch(filter, articles.restart)

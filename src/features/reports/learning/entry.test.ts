@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ClassBook } from '@/api/learningReport'
-import { boundsOf, currentBook, getReportClassId, parseBookListResponse, readEntry, type EntryQuery } from './entry'
+import { boundsOf, classNumberOf, currentBook, getReportClassId, parseBookListResponse, readEntry, type EntryQuery } from './entry'
 
 const book = (id: number, classId: number, bookId: number) => ({ id, classId, bookId }) as ClassBook
 const BOOKS = [book(1, 11, 100), book(2, 12, 200), book(3, 13, 200)]
@@ -16,6 +16,11 @@ test.each<[EntryQuery, number | undefined, number, number]>([
   const entry = readEntry(query)
   const current = currentBook(BOOKS, entry, picked)!
   expect([current.id, getReportClassId(current, entry.lesson)]).toEqual([id, classId])
+})
+
+test('only the classes of one book are numbered', () => {
+  const books = ['上册', '下册', '上册'].map((gradeName, id) => ({ ...book(id, id, 100), gradeName }))
+  expect(books.map((each) => classNumberOf(each, books))).toEqual(['班级1', '', '班级2'])
 })
 
 test("a lesson's texts may be absent or badly encoded", () => {

@@ -56,3 +56,9 @@ export const isArtsBookFn = (book: ClassBook) => !isEnglishBook(book) && Number(
 
 export const editionOf = (book: ClassBook) => [book.editionName, book.gradeName].join('')
 export const titleOf = (book: ClassBook) => [book.subjectName, editionOf(book)].join('')
+
+/** Sets the classes of one book apart: the server names none of them. */
+export function classNumberOf(book: ClassBook, books: ClassBook[]) {
+  const sameBook = books.filter((other) => titleOf(other) === titleOf(book))
+  return sameBook.length > 1 ? `班级${sameBook.indexOf(book) + 1}` : ''
+}

@@ -29,7 +29,7 @@ export function useReport(page: Lifetime, entry: Entry) {
       const { data } = await findListStu({ pageNum: 1, pageSize: 999, studentId: student.id })
       return { student, books: parseBookListResponse(data) }
     },
-    { onError: (error) => console.error('获取学生课程书本失败', error) },
+    { log: '获取学生课程书本失败' },
   )
   const bookList = computed(() => shelf.data?.books ?? [])
   const bookInfo = computed(() => currentBook(bookList.value, entry, pickedId.value))

@@ -16,7 +16,7 @@ export type StudyRecord = ReturnType<typeof useStudyRecord>
 
 /** Figures that keep their last values when a load fails. */
 function useFigures<Figures>(fetchFigures: () => Promise<Figures>, failure: string) {
-  const record = useRecord<Partial<Figures>>(fetchFigures, { onError: (error) => console.error(failure, error) })
+  const record = useRecord<Partial<Figures>>(fetchFigures, { log: failure })
   return {
     get state() {
       return record.state

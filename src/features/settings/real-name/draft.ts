@@ -8,24 +8,10 @@ import { licenceTypeOf } from './licence'
 const REALNAME_DRAFT_KEY = 'realname_auth_form_draft_v2'
 const SELECTED_BANK_STORAGE = 'realname_selected_bank'
 
-function forget(key: string) {
-  try {
-    removeStored(key)
-  } catch {
-    // The form works without storage, too.
-  }
-}
+export const removeDraft = () => removeStored(REALNAME_DRAFT_KEY)
 
-export const removeDraft = () => forget(REALNAME_DRAFT_KEY)
-
-export function writeDraft(form: RealNameForm, mobile: string, defaultIndexs: number[]) {
-  try {
-    store(REALNAME_DRAFT_KEY, JSON.stringify({ ...form, mobile, bankAccountType: DEFAULT_BANK_ACCOUNT_TYPE, defaultIndexs }))
-  } catch {
-    // An older draft would undo what was typed since.
-    removeDraft()
-  }
-}
+export const writeDraft = (form: RealNameForm, mobile: string, defaultIndexs: number[]) =>
+  store(REALNAME_DRAFT_KEY, JSON.stringify({ ...form, mobile, bankAccountType: DEFAULT_BANK_ACCOUNT_TYPE, defaultIndexs }))
 
 const PLAIN_TEXTS = ['name', 'idCard', 'positiveImage', 'backImage', 'address', 'bankCode', 'cnapsCode', 'selectedBankName'] as const
 
@@ -55,6 +41,6 @@ export const handOverBank = (bank: { bankName: string; bankCode: string; cnapsCo
 /** The picked bank as fields of the form; it is there only once. */
 export function tryConsumeSelectedBank(): Partial<RealNameForm> {
   const bank = readStoredRecord(SELECTED_BANK_STORAGE)
-  forget(SELECTED_BANK_STORAGE)
+  removeStored(SELECTED_BANK_STORAGE)
   return bank ? { selectedBankName: textOf(bank.bankName), bankCode: textOf(bank.bankCode), cnapsCode: textOf(bank.cnapsCode) } : {}
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RegionNode } from '@/api/parent'
-import { regionColumns } from '@/shared/regions/regions'
+import { store } from '@/phone/storage'
+import { cachedRegionTree, regionColumns } from '@/shared/regions/regions'
 import { pickAddress, pickedAddressOf, type AddressRow } from './address'
 import { formOf, objectionTo, recordOf } from './form'
 
@@ -21,6 +22,11 @@ test.each([
   expect(form.region).toMatchObject({ names, picks })
   const { provinceName, cityName, areaName, area, isDefault } = recordOf(form, row)
   expect([provinceName + cityName + areaName, area, isDefault]).toEqual([saved, '212', 1])
+})
+
+test.each([[[null]], [[{}]], [{}], ['x'], [null]])('%j in storage is no region', (stored) => {
+  store('sysRegion', stored)
+  expect(cachedRegionTree()).toEqual([])
 })
 
 test('the picker has a column more than it has picks', () => {

@@ -9,5 +9,5 @@ test.each([
 ])('%j is titled %s', (entry, title) => expect(getTitle(entry)).toBe(title))
 
 test('nothing counts as a gain', () => {
-  expect([5, 0, -30].map((addIntegral) => getAmountText({ addIntegral }))).toEqual(['+5', '+0', '-30'])
+  expect([5, 0, -30, undefined].map((addIntegral) => getAmountText({ addIntegral }))).toEqual(['+5', '+0', '-30', ''])
 })

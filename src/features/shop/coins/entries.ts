@@ -19,7 +19,7 @@ export function getTitle({ source, remark }: Partial<CoinLedgerEntry>) {
   return remark ? `${label} - ${remark}` : label
 }
 
-type Change = Pick<CoinLedgerEntry, 'addIntegral'>
+type Change = Partial<Pick<CoinLedgerEntry, 'addIntegral'>>
 
-export const isGain = ({ addIntegral }: Change) => addIntegral >= 0
-export const getAmountText = (entry: Change) => `${isGain(entry) ? '+' : ''}${entry.addIntegral}`
+export const isGain = ({ addIntegral }: Change) => Number(addIntegral) >= 0
+export const getAmountText = (entry: Change) => `${isGain(entry) ? '+' : ''}${entry.addIntegral ?? ''}`

@@ -13,8 +13,8 @@ export function useShowcases() {
   const leftId = shallowRef(readStoredRecord<{ leftId?: number | null }>(ELEGANCE_CACHE_KEY)?.leftId ?? 0)
 
   const fetchNews = async (parentId: number) => (await selectNews({ parentId, type: category.value.type }))?.list
-  const menu = usePagedList(() => fetchNews(0), { onError: (error) => console.error('获取左侧风采列表失败', error) })
-  const cards = usePagedList(() => fetchNews(leftId.value), { onError: (error) => console.error('获取右侧风采列表失败', error) })
+  const menu = usePagedList(() => fetchNews(0), { log: '获取左侧风采列表失败' })
+  const cards = usePagedList(() => fetchNews(leftId.value), { log: '获取右侧风采列表失败' })
 
   const remember = () => store(ELEGANCE_CACHE_KEY, { tab: category.value.key, leftId: leftId.value || null })
 

@@ -22,11 +22,7 @@ export function headerMemberOf(members: TeamMember[], { id, userId }: Partial<Us
 
 /** The list also goes into storage, where the members page finds it after a restart. */
 export async function openMembers(page: Page, members: TeamMember[]) {
-  try {
-    store(STORED_AS, members)
-  } catch (error) {
-    console.error('缓存团队成员失败', error)
-  }
+  store(STORED_AS, members)
   const opened = await page.open('/pkg-extra/team/members')
   opened?.channel.emit('initMembers', members)
 }

@@ -14,7 +14,7 @@ export function useBalanceLog() {
 
   const log = usePagedList<PointLogItem>(({ pageNum }) => getPointsList({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list }): boolean => !mayPage() || (list?.length ?? 0) < PAGE_SIZE || log.items.length >= log.total,
-    onError: (error) => console.error('获取余额明细失败', error),
+    log: '获取余额明细失败',
   })
   page.onShow(log.reload)
   page.onReachBottom(() => mayPage() && log.more())

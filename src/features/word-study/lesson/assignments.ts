@@ -58,7 +58,7 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
         if (isRefusal(error)) return undefined
         throw error
       })
-      return group?.wordPronunciationVoList ?? []
+      return group?.wordPronunciationVoList?.filter(isWord) ?? []
     },
     finish() {
       const useTime = Math.floor((Date.now() - started) / 1000)

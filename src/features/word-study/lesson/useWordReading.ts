@@ -19,13 +19,14 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
     onScore(score) {
       const present = turn.value
       if (!present) return
-      present.recordingCount++
-      void audio.playResult(score >= GOOD)
-      if (score >= GOOD) present.after(500, () => changeStep(2))
-      else {
-        verdict.show(false)
-        if (present.recordingCount >= ENOUGH_ATTEMPTS) present.after(800, () => changeStep(2, { quiet: true }))
-      }
+      const isGood = score >= GOOD
+      const isLast = ++present.recordingCount >= ENOUGH_ATTEMPTS
+      void audio.playResult(isGood)
+      // Nobody is asked to try again while the lesson moves on.
+      verdict.result.value = undefined
+      if (isGood) present.after(500, () => changeStep(2))
+      else if (isLast) present.after(800, () => changeStep(2, { quiet: true }))
+      else verdict.show(false)
     },
   })
   return { reading, verdict: verdict.result }

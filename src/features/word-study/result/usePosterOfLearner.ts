@@ -19,7 +19,7 @@ export function usePosterOfLearner() {
     pen.fill('#fff')
     pen.picture(RESULT_PAPER, 0, 0, width, height)
     pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
-    pen.text(nameIn(userName), 0.22 * width, 0.1 * height, { size: 26, color: '#000' })
+    pen.text(nameIn(userName), 0.22 * width, 0.1 * height, { size: 26, color: '#000', room: 0.73 * width })
     pen.text('打卡 Lumetta 单词学习', width / 2, 0.27 * height, { size: 26 + px(5), color: '#000', align: 'center' })
 
     pen.box(0.05 * width, 0.34 * height, 0.9 * width, PANEL_HEIGHT, { radius: px(10), color: '#F3F8FE' })

@@ -8,7 +8,7 @@ const book = (bookId: number, more: Partial<ReviewBook> = {}) =>
 test('a book is called by what is known of it', () => {
   expect(reviewBookDisplayLabel(book(7, { editionName: ' 彩虹版 ' }))).toBe('彩虹版三年级')
   expect(reviewBookDisplayLabel(book(7, { editionName: ' ', gradeName: undefined }))).toBe('书本 ID 7')
-  expect(reviewBookDisplayLabel(undefined)).toBe('')
+  expect([reviewBookDisplayLabel({}), reviewBookDisplayLabel(undefined)]).toEqual(['', ''])
 })
 
 test('the current book comes first when it has reviews', () => {

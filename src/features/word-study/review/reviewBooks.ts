@@ -3,9 +3,8 @@ import type { CurrentBook } from '@/api/bookUnit'
 import type { ReviewBook, ReviewDay } from '@/api/userWordGroupReview'
 
 /** A book by its edition and grade, else by its id. */
-export function reviewBookDisplayLabel(book: Partial<ReviewBook> | undefined) {
-  if (!book) return ''
-  return `${book.editionName?.trim() ?? ''}${book.gradeName?.trim() ?? ''}` || `书本 ID ${book.bookId}`
+export function reviewBookDisplayLabel({ editionName, gradeName, bookId }: Partial<ReviewBook> = {}) {
+  return `${editionName?.trim() ?? ''}${gradeName?.trim() ?? ''}` || (bookId ? `书本 ID ${bookId}` : '')
 }
 
 /** The book that the child studies, if it has reviews; else the first that has. */

@@ -13,9 +13,8 @@ const ROW = 50
 const LINE = 24
 
 /** Right and wrong answers of each knowledge point; `tagetHeight` is what their rows need, in design units. */
-export function knowledgeBars(series?: BarSeries[]): ChartOption & { tagetHeight?: number } {
-  if (!series?.[0]) return {}
-  const names = series[0].lable.map((name) => name.match(/.{1,5}/gu) ?? [])
+export function knowledgeBars(series: BarSeries[]): ChartOption & { tagetHeight: number } {
+  const names = series[0]!.lable.map((name) => name.match(/.{1,5}/gu) ?? [])
   const text = { color: '#666666', fontSize: rpxTopx(22) }
   return {
     // Names of three lines would run into each other.

@@ -66,11 +66,13 @@ test('bars break long names and grow with their rows', () => {
   })
 })
 
-test('a labelled pie turns its first slice to the right; a plain one of no counts has no slices', () => {
+test('a labelled pie turns its first slice to the right; one of no counts shows no shares', () => {
   const slices = (...values: number[]) => values.map((value) => ({ name: '', color: '', value }))
   expect(labelledPie(slices(3, 1))).toMatchObject({ series: [{ startAngle: 135 }] })
-  expect(plainPie(slices(0, 2))).toMatchObject({ series: [{ data: [{ value: 0 }, { value: 2 }] }] })
-  expect(plainPie(slices(0, 0))).toMatchObject({ series: [{ data: [] }] })
+  for (const pieOf of [plainPie, labelledPie]) {
+    expect(pieOf(slices(0, 2))).not.toMatchObject({ series: [{ itemStyle: { color: '#E5E5E5' } }] })
+    expect(pieOf(slices(0, 0))).toMatchObject({ series: [{ itemStyle: { color: '#E5E5E5' }, data: [{ value: 0 }, { value: 0 }] }] })
+  }
 })
 
 test('gauges show their value, also 0', () => {
@@ -79,8 +81,4 @@ test('gauges show their value, also 0', () => {
   expect(masteryGauge(0)).toMatchObject({ series: [{}, {}, {}, {}, { detail: { formatter: '0%' }, data: [{ value: 0 }] }] })
 })
 
-test('without data nothing is drawn', () => {
-  const unpractised = knowledgeSunburst({ studentKnowledgeDaysVOList: [] }, false)
-  for (const option of [unpractised, masteryGauge(), trendLines(), plainPie(), labelledPie(undefined), knowledgeBars()])
-    expect(option).toEqual({})
-})
+test('without practice no sunburst is drawn', () => expect(knowledgeSunburst({ studentKnowledgeDaysVOList: [] }, false)).toEqual({}))

@@ -14,9 +14,7 @@ export function returnProgressOption(value: number, color = '#2978FF', trackColo
   // Round ends would leave a dot of an arc without length.
   const progress = { show: value > 0, roundCap: true, clip: false, width: rpxTopx(10), itemStyle: { color } }
   return {
-    series: [
-      { ...BARE, silent: true, radius: '96%', startAngle: 90, endAngle: -270, axisLine: line(10, trackColor), progress, data: [{ value }] },
-    ],
+    series: [{ ...BARE, radius: '96%', startAngle: 90, endAngle: -270, axisLine: line(10, trackColor), progress, data: [{ value }] }],
   }
 }
 
@@ -27,7 +25,7 @@ const OUTER = '#8FBBEC'
 const INNER = '#AECCFF'
 const CAPSULE = 'path://M2.5,0A2.5,2.5 0 0 1 5,2.5V117.5A2.5,2.5 0 0 1 0,117.5V2.5A2.5,2.5 0 0 1 2.5,0Z'
 const center = ['50%', '60%']
-const SCALE = { ...BARE, silent: true, center, startAngle: 205, endAngle: -25 }
+const SCALE = { ...BARE, center, startAngle: 205, endAngle: -25 }
 const BEYOND = { ...SCALE, startAngle: 215, endAngle: -35 }
 
 const band = (end: number, ...colors: string[]) => [
@@ -44,8 +42,7 @@ const ticks = (distance: number, length: number, width: number, color: string) =
   lineStyle: { width: rpxTopx(width), color },
 })
 
-export function masteryGauge(average?: number): ChartOption {
-  if (average === undefined) return {}
+export function masteryGauge(average: number): ChartOption {
   const bands = [band(at(30), '#BCE6E9', '#E7F3F3'), band(at(70), '#BFDEF6', '#F5F5F5'), band(1, '#F6CB9C', '#F6EFE7')]
   return {
     series: [

@@ -47,10 +47,9 @@ function timeLabel(arc: number) {
 export type Practice = Pick<LearnSituationReport, 'studentKnowledgeDaysVOList' | 'knowListVos'>
 
 /** Empty when nothing was practised. */
-export function knowledgeSunburst(practice: Practice | undefined, isArtTag: boolean): ChartOption {
-  const points = practice?.studentKnowledgeDaysVOList
-  if (!points?.length) return {}
-  const times = new Map(practice?.knowListVos?.map(({ knowledgeName, allTimes }) => [knowledgeName, allTimes]))
+export function knowledgeSunburst({ studentKnowledgeDaysVOList: points, knowListVos }: Practice, isArtTag: boolean): ChartOption {
+  if (!points.length) return {}
+  const times = new Map(knowListVos?.map(({ knowledgeName, allTimes }) => [knowledgeName, allTimes]))
   /** The length of one point's arc at a share of the radius. Labels shrink and break to stay within it. */
   const arcAt = (share: number) => (Math.PI * SUNBURST_SIZE * FILLED * share) / points.length
   const fontSize = rpxTopx(Math.min(20, arcAt(0.25)))

@@ -10,6 +10,7 @@ export interface TrendSeries {
 }
 
 const MONTH = 31
+const FADED = { opacity: 0.35 }
 
 /** The part that is shown, in percent: a month whole, a longer time from its first activity. Nothing without any. */
 export function returnStartAndEnd(typeData: number[][]) {
@@ -33,9 +34,7 @@ const fading = (color?: string) => ({
   colorStops: [color, '#FEFEFE'].map((stop, offset) => ({ offset, color: stop })),
 })
 
-export function trendLines(trend?: TrendSeries): ChartOption {
-  if (!trend) return {}
-  const { color, typeArr, typeData, footerData } = trend
+export function trendLines({ color, typeArr, typeData, footerData }: TrendSeries): ChartOption {
   const shown = returnStartAndEnd(typeData)
   const isWhole = shown?.start === 0
   const axisLine = { show: true, lineStyle: { width: rpxTopx(2) } }
@@ -59,6 +58,7 @@ export function trendLines(trend?: TrendSeries): ChartOption {
       nameGap: rpxTopx(18),
       nameTextStyle: { fontSize: rpxTopx(18) },
       minInterval: 1,
+      axisPointer: { label: { precision: 0 } },
       axisLine,
       axisLabel,
       splitLine: { lineStyle: { type: 'dashed' } },
@@ -76,8 +76,16 @@ export function trendLines(trend?: TrendSeries): ChartOption {
         showDataShadow: false,
         brushSelect: false,
       },
-      // With nothing to move, finger and wheel are left to the page.
-      { ...zoom, type: 'inside', disabled: isWhole, zoomOnMouseWheel: false, moveOnMouseMove: true, moveOnMouseWheel: true },
+      // With nothing to move, finger and wheel are left to the page; a finger that moves up or down always is.
+      {
+        ...zoom,
+        type: 'inside',
+        disabled: isWhole,
+        zoomOnMouseWheel: false,
+        moveOnMouseMove: true,
+        moveOnMouseWheel: true,
+        preventDefaultMouseMove: false,
+      },
     ],
     series: typeArr.map((name, index) => ({
       type: 'line',
@@ -85,6 +93,7 @@ export function trendLines(trend?: TrendSeries): ChartOption {
       data: typeData[index],
       areaStyle: { color: fading(color[index]) },
       emphasis: { focus: 'series' },
+      blur: { lineStyle: FADED, itemStyle: FADED },
     })),
   }
 }
