@@ -84,11 +84,9 @@ export class App {
 /** Playwright taps faster than any finger: to the app, only the halves of a `dblclick` follow each other so soon. */
 function paceTaps() {
   let taps = 0
-  const pace = (tap: MouseEvent) => {
-    if (tap.detail < 2) taps++
-    Object.defineProperty(tap, 'timeStamp', { value: tap.timeStamp + 1000 * taps })
-  }
-  addEventListener('click', pace, true)
+  const delay = (event: Event, count: number) => Object.defineProperty(event, 'timeStamp', { value: event.timeStamp + 1000 * count })
+  addEventListener('pointerdown', (touch) => delay(touch, taps + 1), true)
+  addEventListener('click', (tap) => delay(tap, tap.detail < 2 ? ++taps : taps), true)
 }
 
 export const test = base.extend<{ newcomer: boolean; app: App }>({

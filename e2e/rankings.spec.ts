@@ -42,11 +42,7 @@ test('a shareholder binds a city, changes it once, and no more', async ({ app, p
 
   await cards.getByRole('button', { name: /^省/ }).click()
   await expect(app.toast('当前身份暂不支持更换城市哦~')).toBeVisible()
-  // The selector opens only once the regions have come.
-  await expect(async () => {
-    await city.click({ timeout: 1000 })
-    await expect(selector).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  await city.click()
 
   // A taken province leads on to its cities; a taken city is dead.
   await row('广东省').click()

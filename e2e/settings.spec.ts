@@ -179,7 +179,9 @@ test('a verified parent changes the card, and stays verified when the reload fai
   await app.signIn({ demo: true })
   const form = await app.open(REAL_NAME_PAGE)
   await press(form, '去更新银行卡')
-  await fillCard(app)
+  await fillCard(app, '6217900000008884')
+  // One digit is mended where it stands.
+  for (const key of ['Home', ...Array<string>(6).fill('ArrowRight'), 'Backspace', '0']) await form.getByLabel('账号').press(key)
   await app.browser.route('**/getApplyRealName', (route) => route.abort())
   await press(form, '保存银行卡')
   await expect(app.browser.getByText('6217 **** **** 8884')).toBeVisible()

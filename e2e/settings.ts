@@ -24,7 +24,7 @@ export async function fillIdentity(app: App) {
     await expect(form.getByRole('button', { name: `已上传 ${side}` })).toBeVisible()
   }
   await form.getByLabel('姓名').fill('李明')
-  await form.getByLabel('证件号码').fill('11010119880808001x')
+  await form.getByLabel('证件号码').fill('110101 19880808 001x')
   await press(form, '所在地区')
   for (const name of ['浙江省', '杭州市', '西湖区']) await app.browser.getByRole('option', { name }).click()
   await press(app.browser.getByRole('dialog'), '确定')

@@ -4,6 +4,7 @@ import { articleById } from '../backend/content/articles'
 import { sentenceTextsOf } from '../backend/content/sentences'
 import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
+import { loseNextReply } from './network'
 import { pickPhoto } from './settings'
 import { LEVEL, LessonOnScreen, wordsOfLevel, writeAll } from './study'
 
@@ -171,4 +172,14 @@ test('the daily sign-in is a row of the tasks, and pays its coin', async ({ app 
   await expect(app.toast('签到成功')).toBeVisible()
   await expect(centre.getByRole('button', { name: '已签到' })).toBeVisible()
   expect(await coinsOf(app, token)).toBe(1)
+})
+
+test('coins whose reply was lost have come all the same', async ({ app, page }) => {
+  const { token } = await app.signIn({ profile, tasks: { day: today(), daily: { WORD_STUDY: 1 }, once: {} } })
+  const centre = await app.open(TASKS)
+  await loseNextReply(page, 'completeTask')
+  await press(centre, '领取')
+  await expect(app.toast('领取成功')).toBeVisible()
+  await expect(centre.getByRole('button', { name: '已领取' })).toBeVisible()
+  expect(await coinsOf(app, token)).toBe(5)
 })

@@ -45,11 +45,16 @@ export function useBookLookup(form: TrialForm) {
     timer = page.after(LOOK_UP_AFTER, () => void fetchBookInfoOptions())
   }
 
+  /** A lookup on its way would open the list again. */
+  function close() {
+    overtake()
+    isOpen.value = loading.value = false
+  }
+
   /** Another text is another book: the chosen one, the list and a lookup on its way all belong to the old text. */
   function changeEdition(typedEdition: string) {
-    overtake()
+    close()
     books.value = []
-    isOpen.value = loading.value = false
     Object.assign(form, { typedEdition, ...NO_BOOK })
   }
 
@@ -57,6 +62,7 @@ export function useBookLookup(form: TrialForm) {
     books,
     isOpen,
     loading,
+    close,
     scheduleBookInfoQuery,
     chooseGrade({ id, name }: Named) {
       Object.assign(form, { gradeId: id, gradeName: name })
@@ -74,7 +80,7 @@ export function useBookLookup(form: TrialForm) {
     },
     selectEditionItem(book: CatalogueBook) {
       Object.assign(form, fieldsOfBook(book, form.gradeId))
-      isOpen.value = false
+      close()
     },
   })
 }

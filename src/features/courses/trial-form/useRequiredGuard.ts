@@ -24,7 +24,6 @@ async function takesForm(orderId: number) {
 export function useRequiredGuard(orderId: number, required: boolean) {
   const page = usePage()
   const swipe = useSwipeBackGuard(refuse)
-  let holds = required
 
   /** What the last check could not find out, or what has changed since, must not hold the parent for good. */
   function refuse() {
@@ -33,17 +32,16 @@ export function useRequiredGuard(orderId: number, required: boolean) {
   }
 
   const guard = reactive({
-    required,
+    holds: required,
     touches: { touchstart: swipe.onTouchStart, touchend: swipe.onTouchEnd },
     release() {
-      holds = false
+      guard.holds = false
       swipe.deactivate()
     },
     /** Nobody is held at a form that can't be sent. */
     async check() {
-      if (!holds || (await takesForm(orderId).catch(() => true)) || !page.alive) return
+      if (!guard.holds || (await takesForm(orderId).catch(() => true)) || !page.alive) return
       guard.release()
-      guard.required = false
       // Nor does the home tab ask for it again.
       clearPendingExperienceOrderSubmit()
       clearUnfilledExperienceOrderCache()
@@ -52,13 +50,13 @@ export function useRequiredGuard(orderId: number, required: boolean) {
   })
 
   page.onShow(() => {
-    if (!holds) return
+    if (!guard.holds) return
     swipe.activate()
     void guard.check()
   })
   page.onBackPress(() => {
-    if (holds) void refuse()
-    return holds
+    if (guard.holds) void refuse()
+    return guard.holds
   })
   return guard
 }

@@ -97,7 +97,7 @@ test.each([
   expect(heard).toEqual([...played, 'bee'])
 })
 
-test('on paper a word that cannot be heard stops the reading until it is played again', async () => {
+test('on paper a word that cannot be heard stops the reading until the speaker is tapped', async () => {
   const silent = word('bee', 'broken', 'broken')
   const { run } = await scene(['ant', silent, 'cow'], false)
   run.playAudio()
@@ -105,7 +105,7 @@ test('on paper a word that cannot be heard stops the reading until it is played 
   expect(heard).toEqual(['ant', 'broken', 'broken'])
   expect([run.word, run.playback.isSilent, run.playback.isPlaying]).toEqual([silent, true, false])
   silent.chineseAudioUrl = 'zh'
-  run.playAudio()
+  void run.playback.speak()
   await wait(7)
   expect(heard.slice(3)).toEqual(['broken', 'zh', 'cow'])
   expect(run.playback.isSilent).toBe(false)

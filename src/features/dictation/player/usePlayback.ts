@@ -93,8 +93,9 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
     playWord()
   }
 
-  /** The English reading once more. Where it cuts a play short, it counts as that play. */
+  /** The English reading once more. Where it cuts a play short, it counts as that play; a reading that silence has stopped goes on. */
   async function speak() {
+    if (playback.isSilent && !playback.isPlaying) return start()
     const { english, chinese } = recordings()
     if (!english) return
     playback.isSilent = false

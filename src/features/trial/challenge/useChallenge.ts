@@ -80,7 +80,8 @@ export function useChallenge(unitId: string) {
 
   async function getdata() {
     paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined
-    if (paper.value) show(0)
+    // An answer sheet that was opened too early makes way for the first question.
+    if (paper.value) handleSelectQuestion(0)
     else page.after(1000, () => backOrHome(page))
   }
 
