@@ -68,6 +68,43 @@ test('the four tabs switch, and each keeps its mark', async ({ app, page }) => {
   }
 })
 
+test('buttons answer on a phone that sets its clock back', async ({ app, page }) => {
+  await page.clock.install({ time: new Date('2026-03-01T12:02:00') })
+  const me = await app.open('pages/me/me')
+  await expect(me).toBeVisible()
+  await page.clock.setSystemTime(new Date('2026-03-01T12:00:00'))
+  await page.locator('.tab-bar:visible').getByText('首页').click()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+for (const pointer of ['a finger', 'the mouse']) {
+  test(`${pointer} pulls a page down, which brings it up to date`, async ({ app, page }) => {
+    await app.signIn({ demo: true })
+    const ledger = await app.open('pkg-extra/coin/detail')
+    const row = ledger.getByRole('listitem').first()
+    const place = async () => (await row.boundingBox())!.y
+    const before = await place()
+    const phone = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      phone.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] })
+    const [press, move, release] =
+      pointer === 'a finger'
+        ? [(y: number) => touch('touchStart', y), (y: number) => touch('touchMove', y), () => touch('touchEnd')]
+        : [
+            (y: number) => page.mouse.move(200, y).then(() => page.mouse.down()),
+            (y: number) => page.mouse.move(200, y),
+            () => page.mouse.up(),
+          ]
+
+    const reloaded = page.waitForRequest('**/parent/getIntegralList*')
+    await press(200)
+    for (let y = 210; y <= 400; y += 10) await move(y)
+    await expect.poll(place).toBeGreaterThan(before + 80)
+    await release()
+    await reloaded
+  })
+}
+
 test('an address opens its page, also after a reload, whatever the length of its parameters', async ({ app, page }) => {
   const record = encodeURIComponent(JSON.stringify({ words: '词'.repeat(2000) }))
   const route = 'pkg-extra/settings/debug-log'

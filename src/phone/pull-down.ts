@@ -3,51 +3,43 @@ import { shallowRef } from 'vue'
 const PULL_TO_REFRESH = 60
 const LONGEST_PULL = 90
 
-/** Lets the finger (or mouse) pull a scrolling area down at its top; a long enough pull refreshes it, until `refresh` settles. */
+/** Lets a finger or the mouse pull a scrolling area down at its top; a long enough pull refreshes it, until `refresh` settles. */
 export function usePullDown(area: () => HTMLElement | null, refresh: () => Promise<unknown>) {
   const pull = shallowRef(0)
   const refreshing = shallowRef(false)
-  let from: number | undefined
+  let start: PointerEvent | undefined
 
-  async function release() {
-    const far = pull.value >= PULL_TO_REFRESH
-    from = undefined
-    if (!far) {
-      pull.value = 0
-      return
+  const begin = (touch: PointerEvent) => {
+    if (touch.isPrimary && !refreshing.value && area()?.scrollTop === 0) start = touch
+  }
+
+  const move = ({ clientX, clientY, pointerId }: PointerEvent) => {
+    if (!start) return
+    const way = clientY - start.clientY
+    const begins = !pull.value
+    if (begins && way <= Math.abs(clientX - start.clientX)) return
+    pull.value = Math.min(LONGEST_PULL, Math.max(0, way / 2))
+    // The rows move away from under the pointer, which must not lose them.
+    if (begins) area()?.setPointerCapture(pointerId)
+  }
+
+  const end = async () => {
+    if (!start) return
+    start = undefined
+    if (pull.value >= PULL_TO_REFRESH) {
+      refreshing.value = true
+      pull.value = PULL_TO_REFRESH
+      await Promise.allSettled([refresh()])
+      refreshing.value = false
     }
-    refreshing.value = true
-    pull.value = PULL_TO_REFRESH
-    await Promise.allSettled([refresh()])
-    refreshing.value = false
     pull.value = 0
   }
 
-  const y = (event: TouchEvent | MouseEvent) => ('touches' in event ? (event.touches[0]?.clientY ?? 0) : event.clientY)
-
-  const begin = (event: TouchEvent | MouseEvent) => {
-    if (!refreshing.value && area()?.scrollTop === 0) from = y(event)
-  }
-  const move = (event: TouchEvent | MouseEvent) => {
-    if (from === undefined) return
-    const way = y(event) - from
-    if (way <= 0) return
-    pull.value = Math.min(LONGEST_PULL, way / 2)
-    if (event.cancelable) event.preventDefault()
-  }
-  const end = () => {
-    if (from !== undefined) void release()
+  /** Unless it is told otherwise, the browser takes a moving finger for itself, to scroll. */
+  const holdStill = (event: TouchEvent) => {
+    if (start && pull.value && event.cancelable) event.preventDefault()
   }
 
-  const on = {
-    touchstart: begin,
-    touchmove: move,
-    touchend: end,
-    touchcancel: end,
-    mousedown: begin,
-    mousemove: move,
-    mouseup: end,
-    mouseleave: end,
-  }
+  const on = { pointerdown: begin, pointermove: move, pointerup: end, pointercancel: end, touchmove: holdStill }
   return { pull, refreshing, on }
 }
