@@ -1,5 +1,14 @@
+import { shallowRef, watch } from 'vue'
 import type { PronunciationMode } from '@/api/wordGroupRecord'
-import { getStored } from '@/phone/storage'
+import { getStored, onStoredElsewhere, store } from '@/phone/storage'
 
-/** The accent chosen on this phone; British until another one is. */
-export const readPronunciationMode = (): PronunciationMode => (Number(getStored('pronunciationMode')) === 2 ? 2 : 1)
+const KEY = 'pronunciationMode'
+const read = (): PronunciationMode => (Number(getStored(KEY)) === 2 ? 2 : 1)
+
+/**
+ * The accent chosen on this phone, one for all pages; British until another one is.
+ * A lesson or test takes its value at the start and keeps to it.
+ */
+export const pronunciationMode = shallowRef(read())
+onStoredElsewhere(KEY, () => (pronunciationMode.value = read()))
+watch(pronunciationMode, (mode) => store(KEY, mode), { immediate: true, flush: 'sync' })

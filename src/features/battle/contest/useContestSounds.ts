@@ -1,5 +1,5 @@
 import { getOssImageUrl } from '@/http/hosts'
-import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { clips, useSounds } from '@/shared/study/sounds'
 import type { ContestSounds } from './contest'
 import { wordAudioOf } from './rules'
@@ -14,7 +14,7 @@ export function useContestSounds(): ContestSounds {
   return {
     start: () => voice.play(START_SOUND),
     word(question) {
-      const address = wordAudioOf(question, readPronunciationMode())
+      const address = wordAudioOf(question, pronunciationMode.value)
       if (address) void voice.play(address)
     },
     right: () => voice.play(clips.right),

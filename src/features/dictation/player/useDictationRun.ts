@@ -12,7 +12,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
-import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { isSpelled } from '@/shared/study/spelled'
 import { reordered } from './order'
 import { withDefaults } from './settings'
@@ -29,11 +29,11 @@ const LONG_TOAST = { duration: 2000 }
 /** One dictation of `words`, from its settings to its submission. */
 export function useDictationRun(words: DictationWord[], online: boolean) {
   const page = usePage()
-  const entryTime = Date.now()
+  const entryTime = performance.now()
   const received = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
-  let pronunciationMode = 1
+  let accent = 1
   let hasStarted = false
   /** Asked for in good time, so that a dictation that ends without a connection can be kept until there is one. */
   let num: unknown
@@ -58,7 +58,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     online,
     config,
     recordings: () => ({
-      english: word.value?.wordAudioVoList?.find(({ type }) => Number(type) === pronunciationMode)?.url ?? '',
+      english: word.value?.wordAudioVoList?.find(({ type }) => Number(type) === accent)?.url ?? '',
       chinese: word.value?.chineseAudioUrl ?? '',
     }),
     onTimeUp: moveOn,
@@ -104,7 +104,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       // Without answers only this order tells in which the words stand on the paper.
       wordIds: online ? wordIds : entries.value.map(({ word: { wordId } }) => wordId),
       type: config.playOrder,
-      useTime: Math.floor((Date.now() - entryTime) / 1000),
+      useTime: Math.floor((performance.now() - entryTime) / 1000),
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
@@ -131,7 +131,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     const saved = await selectUserDictationConfig().catch(() => undefined)
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))
-    pronunciationMode = readPronunciationMode()
+    accent = pronunciationMode.value
     // A child who was quicker than the settings keeps the words already heard.
     if (hasStarted) return reorder(currentWordIndex.value + 1)
     reorder(0)

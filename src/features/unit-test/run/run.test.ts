@@ -2,8 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { shallowReactive } from 'vue'
 import type { UnitTestAnswer, UnitTestWord } from '@/api/unitTest'
 import { toast } from '@/phone/screen'
-import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
+import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { judgeReading, withAnswer } from './answers'
 import { useDictationTest } from './useDictationTest'
 import { useListeningTest } from './useListeningTest'
@@ -18,7 +18,7 @@ const pass = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
-  localStorage.clear()
+  pronunciationMode.value = 1
 })
 
 const word = (wordId: number, wordName: string, accents = [1, 2]) =>
@@ -76,7 +76,7 @@ test.each([
 
 describe('dictation', () => {
   test('a blank is refused, an answer is kept as typed, and the last one ends the clock', async () => {
-    store('pronunciationMode', 2)
+    pronunciationMode.value = 2
     const { typed, handleSubmit, reported } = scene(useDictationTest)
     for (const text of [' ', ' Cat ', 'ice  cream']) {
       await pass(1)
@@ -102,7 +102,7 @@ describe('dictation', () => {
 
 describe('listening', () => {
   test('the countdown judges the last pick, or gives up without one', async () => {
-    store('pronunciationMode', 2)
+    pronunciationMode.value = 2
     const { handleParaphraseClick, handleSubmit, reported } = scene(useListeningTest)
     handleParaphraseClick(0)
     handleParaphraseClick(1)

@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { toast } from '@/phone/screen'
-import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { useSounds } from '@/shared/study/sounds'
 import { useRestingClock } from '@/shared/time/useRestingClock'
 import { judgeMeaning } from './answers'
@@ -13,7 +13,7 @@ const NONE = -1
 /** Each word is heard and its meaning picked within ten seconds. */
 export function useListeningTest(run: WordRun) {
   const sounds = useSounds({ hidden: 'pause' })
-  const accent = readPronunciationMode()
+  const accent = pronunciationMode.value
   const recording = computed(() => recordingOf(run.word, accent))
   /** Its place among the word's meanings. */
   const picked = shallowRef(NONE)

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
-import { readPronunciationMode } from '@/shared/study/pronunciationMode'
+import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { KEY } from '@/shared/keyboard/typing'
 import { pronunciationOf } from '@/shared/study/pronunciation'
@@ -15,7 +15,7 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   const page = usePage()
   const voice = useSounds()
   const effects = useSounds()
-  const accent = readPronunciationMode()
+  const accent = pronunciationMode.value
 
   const dictation = shallowRef(startDictation())
   const focused = shallowRef(false)
