@@ -147,9 +147,9 @@ export const getAiWordByReadingId = (data: { id: Id }) => httpGet<WordPronunciat
 
 export const aiSentenceTranslateOut = (data: AiSentenceUserContentDTO[]) => httpPost<unknown>('/aiReading/aiSentenceTranslateOut', data)
 
-export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiReading/selectAiSentenceLog/${id}`)
+export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiReading/selectAiSentenceLog/${encodeURIComponent(id)}`)
 
-export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/aiSentenceDeleteLog/${id}`)
+export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/aiSentenceDeleteLog/${encodeURIComponent(id)}`)
 
 /** `num` are the coins: 5 the first time today, else 0. */
 export const aiSentenceReadIngSubmit = errand<{ bookId: Id; aiReadingId: Id; num: number; useTime: number }>(
@@ -163,5 +163,5 @@ export const searchAiWrongQuestionPage = (data: WrongQuestionQuery) =>
 
 /** The printable article with its questions. Its failures show no message: the page that saves the file tells them. */
 export async function aiQuestionPdf(id: Id) {
-  return pdfBytes(await request({ url: `/aiReading/aiQuestionPdf?id=${id}`, responseType: 'bytes' }))
+  return pdfBytes(await request({ url: `/aiReading/aiQuestionPdf?id=${encodeURIComponent(id)}`, responseType: 'bytes' }))
 }

@@ -70,7 +70,7 @@ export const getExperienceByBookId = (data: { bookId: Id }) => httpGet<TrialUnit
 
 export const findBookShelf = () => httpGet<ShelfEdition[]>('/bookUnit/findBookShelf')
 
-export const deleteBookShelf = (bookId: Id) => httpDelete<unknown>(`/bookUnit/deleteBookShelf/${bookId}`)
+export const deleteBookShelf = (bookId: Id) => httpDelete<unknown>(`/bookUnit/deleteBookShelf/${encodeURIComponent(bookId)}`)
 
 export const selectUnitStatus = (bookId: Id) => httpGet<UnitStatus[]>('/bookUnit/selectUnitStatus', { bookId })
 

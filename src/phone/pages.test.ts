@@ -7,6 +7,7 @@ import {
   pressBack,
   relaunch,
   replacePage,
+  setForeground,
   showPagesTo,
   startPages,
   switchTab,
@@ -69,10 +70,10 @@ test('a page opens itself again on top', async () => {
   expect(topPage()).toBe(first)
 })
 
-test('parameters arrive as they were written, whatever their length', async () => {
-  const record = encodeURIComponent(JSON.stringify({ word: 'a&b=c?', long: 'x'.repeat(9000) }))
-  const page = await openPage(`/word/card?item=${record}&twice=%252F&empty=&flag&sum=a=b?c`)
-  expect(page!.query).toEqual({ item: record, twice: '%252F', empty: '', flag: '', sum: 'a=b?c' })
+test('parameters arrive decoded once, whatever their length', async () => {
+  const record = JSON.stringify({ word: 'a&b=c?', long: 'x'.repeat(9000) })
+  const page = await openPage(`/word/card?item=${encodeURIComponent(record)}&twice=%252F&empty=&flag&sum=a=b?c&plain=100%`)
+  expect(page!.query).toEqual({ item: record, twice: '%2F', empty: '', flag: '', sum: 'a=b?c', plain: '100%' })
 })
 
 test('tab pages stay as they were left until a relaunch', async () => {
@@ -143,6 +144,26 @@ test('a parent who signs in again finds their pages and tabs; another parent fin
   await showPagesTo(8)
   expect([home, me, list].map((page) => page!.alive)).toEqual([false, false, false])
   expect(openPages().map(({ fullPath }) => fullPath)).toEqual(['word/card?of=guest'])
+})
+
+test('a page is told whether another one lay above it, or only another app or the login', async () => {
+  await showPagesTo(7)
+  const list = (await openPage('/word/list'))!
+  const returns: boolean[] = []
+  list.onShow(() => returns.push(list.returns))
+  list.becomeReady(null, null)
+
+  const glanceAway = () => [false, true].forEach(setForeground)
+  glanceAway()
+  await openPage('/word/card')
+  glanceAway()
+  await goBack()
+  glanceAway()
+  await showPagesTo(undefined)
+  await openPage('/word/card?to=sign-in')
+  await showPagesTo(7)
+  await goBack()
+  expect(returns).toEqual([false, false, true, false, false])
 })
 
 test("another parent who signs in while the earlier one's page is on top starts at the entry page", async () => {

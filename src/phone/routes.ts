@@ -19,14 +19,23 @@ export interface Route {
 
 export type Query = Record<string, string | undefined>
 
-/** Splits "path?query" and keeps the values as they are written: pages decode once themselves. */
+/** A value of an address, decoded once; plain text with a "%" of its own stays as it is. */
+export function decodeOnce(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/** Splits "path?query" and decodes the values. */
 export function parseUrl(url: string) {
   const cut = url.indexOf('?')
   const path = cut < 0 ? url : url.slice(0, cut)
   const query: Query = {}
   for (const item of cut < 0 ? [] : url.slice(cut + 1).split('&')) {
     const equals = item.indexOf('=')
-    if (item) query[equals < 0 ? item : item.slice(0, equals)] = equals < 0 ? '' : item.slice(equals + 1)
+    if (item) query[equals < 0 ? item : item.slice(0, equals)] = equals < 0 ? '' : decodeOnce(item.slice(equals + 1))
   }
   return { path, query }
 }

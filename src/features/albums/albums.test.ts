@@ -55,7 +55,7 @@ test.each([
 test.each([
   [{ id: '7', videoId: '2' }, '?albumId=7&videoId=2'],
   [{ albumId: 'x', id: '7', videoId: '2' }, ''],
-  [{ albumId: '1', videoId: '2', scene: 'albumId%3D12%26vid%3D5' }, '?albumId=12&videoId=5'],
+  [{ albumId: '1', videoId: '2', scene: 'albumId=12&vid=5' }, '?albumId=12&videoId=5'],
   [{ scene: 'id=7&ALBUMID=3abc&%' }, '?albumId=3'],
   [{ albumId: '1', scene: 'xalbumId=5' }, '?albumId=1'],
 ])('opened with %j, the page shares "%s"', (query, shared) => {

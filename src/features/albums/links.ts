@@ -1,5 +1,4 @@
 import { parseVideoAlbumId } from '@/api/videoAlbum'
-import { decodeOnce } from '@/shared/navigation/decode'
 
 const VIDEO_ALBUM_DETAIL_PAGE = 'pkg-extra/original-animation/detail'
 
@@ -17,9 +16,8 @@ function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unknown) {
 export const buildVideoAlbumDetailWxPath = (albumId: unknown, videoId?: unknown) => `/${buildVideoAlbumDetailSharePage(albumId, videoId)}`
 
 /** What a scanned code packs into one parameter. */
-function parseVideoAlbumDetailScene(scene: unknown): VideoAlbumScene {
-  const text = decodeOnce(String(scene ?? ''))
-  const digitsAfter = (key: string) => new RegExp(`(?:^|[&?])(?:${key})=(\\d+)`, 'i').exec(text)?.[1]
+function parseVideoAlbumDetailScene(scene = ''): VideoAlbumScene {
+  const digitsAfter = (key: string) => new RegExp(`(?:^|[&?])(?:${key})=(\\d+)`, 'i').exec(scene)?.[1]
   return {
     albumId: parseVideoAlbumId(digitsAfter('albumId') ?? digitsAfter('id')),
     videoId: parseVideoAlbumId(digitsAfter('videoId|vid')),

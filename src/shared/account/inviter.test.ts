@@ -17,11 +17,11 @@ beforeEach(() => {
 })
 
 test.each([
-  [{ inviterId: '123', scene: 'id%3D9' }, 123],
-  [{ inviterId: '-1', scene: 'id%3D9' }, 9],
+  [{ inviterId: '123', scene: 'id=9' }, 123],
+  [{ inviterId: '-1', scene: 'id=9' }, 9],
   [{ scene: '9' }, 9],
   [{ scene: '%zz' }, 0],
-  [{ scene: 'id%3Dx' }, 0],
+  [{ scene: 'id=x' }, 0],
   [{}, 0],
 ])('a link with %j comes from %i', (query, inviter) => {
   store('TEMP_INVITER_ID', 5)

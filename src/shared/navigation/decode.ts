@@ -12,12 +12,3 @@ export function ensureDecodeURIComponent(text: string) {
   }
   return decoded
 }
-
-/** A page's parameter, decoded exactly once; plain text with a "%" of its own stays as it is. */
-export function decodeOnce(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
-}

@@ -2,7 +2,6 @@ import { computed, proxyRefs } from 'vue'
 import type { Id } from '@/api/records'
 import { usePage } from '@/phone/pages'
 import { useRecord } from '@/shared/controls/useRecord'
-import { decodeOnce } from '@/shared/navigation/decode'
 import { fromParameter } from '@/shared/navigation/parameters'
 import { useUserStore } from '@/store/user'
 
@@ -14,9 +13,9 @@ export function useSharedResult<Result>(idName: string, load: (userId: Id, id: I
   const page = usePage<Record<string, string | undefined>>()
   const { query } = page
   const isShared = !!query.userId
-  const userId = (isShared ? decodeOnce(query.userId ?? '') : useUserStore().userInfo.id) ?? ''
+  const userId = (isShared ? query.userId : useUserStore().userInfo.id) ?? ''
   // A link's ids stay texts: read as numbers, long ones would lose digits.
-  const id = isShared ? decodeOnce(query[idName] ?? '') : (fromParameter(query.result) as Id)
+  const id = isShared ? (query[idName] ?? '') : (fromParameter(query.result) as Id)
 
   const result = useRecord(() => load(userId, id), { log: `${page.route} 接口调用失败:` })
   if (userId) page.onReady(() => void result.reload())

@@ -5,7 +5,6 @@ import { isAuthErrorCode, ResultEnum } from '@/http/messages'
 import type { Page } from '@/phone/pages'
 import type { Reply } from '@/phone/request'
 import { toast } from '@/phone/screen'
-import { decodeOnce } from '@/shared/navigation/decode'
 import { usePkStore } from '@/store/pk'
 import { learner, learnersSocket, ownerFrame, roomFrame } from '../socket/protocol'
 
@@ -31,7 +30,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
   const store = usePkStore()
   const { model = '', roomNo: invitedTo = '' } = page.query
   const mode = Number(model)
-  const state = reactive({ roomNo: decodeOnce(invitedTo), isJoiningRoom: !!invitedTo, roomWaitTime: ROOM_SECONDS })
+  const state = reactive({ roomNo: invitedTo, isJoiningRoom: !!invitedTo, roomWaitTime: ROOM_SECONDS })
   /** Whether the back-end has let the guest in. */
   const admitted = invitedTo ? goJoinRoom() : undefined
 

@@ -3,8 +3,8 @@ import { detailsOf } from './details'
 
 test('the subject comes second, or last', () => {
   const query = {
-    num: '%203%20',
-    subjectName: encodeURIComponent('小学数学'),
+    num: ' 3 ',
+    subjectName: '小学数学',
     studentName: '100%',
     studentAccount: 'lm7',
     phone: '13800000001',
@@ -20,5 +20,5 @@ test('the subject comes second, or last', () => {
 })
 
 test('placeholders and blanks get no row', () => {
-  expect(detailsOf({ studentName: 'NULL', studentAccount: '%20', phone: '12345' })).toEqual([['购买课时', '1']])
+  expect(detailsOf({ studentName: 'NULL', studentAccount: ' ', phone: '12345' })).toEqual([['购买课时', '1']])
 })

@@ -1,5 +1,4 @@
 import { resolveOrderStudentName, resolveOrderStudentPhone } from '@/shared/courses/orderStudent'
-import { decodeOnce } from '@/shared/navigation/decode'
 
 export type OutcomeQuery = Partial<Record<'orderId' | 'num' | 'subjectName' | 'studentName' | 'studentAccount' | 'phone', string>>
 
@@ -7,7 +6,7 @@ export type Detail = [label: string, value: string]
 
 /** What the parameters tell of the order; what they leave out gets no row. */
 export function detailsOf(query: OutcomeQuery, { subjectLast = false } = {}): Detail[] {
-  const read = (name: keyof OutcomeQuery) => decodeOnce(query[name] ?? '')
+  const read = (name: keyof OutcomeQuery) => query[name] ?? ''
   const hours: Detail = ['购买课时', read('num').trim() || '1']
   const subject: Detail = ['科目', read('subjectName')]
   const student: Detail[] = [

@@ -8,10 +8,10 @@ import { completePage } from './useCardList'
 const words = (count: number) => Array.from({ length: count }, (_, id) => ({ id }) as DictionaryWord)
 
 test.for([
-  ['as tapped', { id: 12, name: ' 水果 ' }, '%E8%94%AC%E8%8F%9C', '水果'],
-  ['another one was tapped', { id: 13, name: '蔬菜' }, '%E6%B0%B4%E6%9E%9C', '水果'],
-  ['no Chinese in it', undefined, 'Food%20%26%20drinks', 'Food & drinks'],
-  ['encoded twice', undefined, '%25E6%25B0%25B4%25E6%259E%259C', '水果'],
+  ['as tapped', { id: 12, name: ' 水果 ' }, '蔬菜', '水果'],
+  ['another one was tapped', { id: 13, name: '蔬菜' }, '水果', '水果'],
+  ['no Chinese in it', undefined, 'Food & drinks', 'Food & drinks'],
+  ['encoded twice', undefined, '%E6%B0%B4%E6%9E%9C', '水果'],
   ['not encoded', undefined, '100% fun', '100% fun'],
   ['nowhere', undefined, undefined, ''],
 ] as const)('the name of a category: %s', ([, tapped, parameter, name]) => {

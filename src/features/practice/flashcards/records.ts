@@ -1,6 +1,6 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
-import { decodeOnce, ensureDecodeURIComponent } from '@/shared/navigation/decode'
+import { ensureDecodeURIComponent } from '@/shared/navigation/decode'
 
 /* What the pages show of categories and words. The server may leave out any field. */
 
@@ -42,5 +42,5 @@ export const audibleAccent = (word: Word | undefined, preferred: Accent): Accent
 export function resolveCategoryName(id: number, tapped: unknown, parameter = '') {
   const category = (tapped && typeof tapped === 'object' ? tapped : {}) as Category
   if (Number(category.id) === id && textOf(category.name)) return textOf(category.name)
-  return ensureDecodeURIComponent(decodeOnce(parameter)).trim()
+  return ensureDecodeURIComponent(parameter).trim()
 }

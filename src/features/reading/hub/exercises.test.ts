@@ -21,5 +21,5 @@ test.each([
 })
 
 test('a key word with signs of an address arrives whole', () => {
-  expect(decodeURIComponent(parseUrl(keyWordUrl('7', 'R&B = 100%')).query.word!)).toBe('R&B = 100%')
+  expect(parseUrl(keyWordUrl('7', 'R&B = 100%')).query.word).toBe('R&B = 100%')
 })

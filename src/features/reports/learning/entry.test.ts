@@ -24,7 +24,7 @@ test('only the classes of one book are numbered', () => {
 })
 
 test("a lesson's texts may be absent or badly encoded", () => {
-  const { lesson } = readEntry({ classId: 'A1', scheduleDate, scheduleStartTime: '09%3A30%3A00', teacherName: '100%' })
+  const { lesson } = readEntry({ classId: 'A1', scheduleDate, scheduleStartTime: '09:30:00', teacherName: '100%' })
   expect(lesson).toEqual({ classId: 'A1', date: scheduleDate, hours: '09:30-', teacherName: '100%' })
 })
 

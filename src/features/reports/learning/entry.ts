@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import type { ClassBook, ClassBooks } from '@/api/learningReport'
-import { decodeOnce } from '@/shared/navigation/decode'
 
 /* What a report is about: which lesson or month, and which book. */
 
@@ -27,8 +26,8 @@ export function readEntry(query: EntryQuery): Entry {
   const { classId, scheduleDate, scheduleStartTime = '', scheduleEndTime = '', teacherName = '' } = query
   const ids = { routeStudentId: Number(query.studentId) || null, routeBookId: Number(query.bookId) || null }
   if (!classId || !scheduleDate) return ids
-  const hours = [scheduleStartTime, scheduleEndTime].map((time) => decodeOnce(time).slice(0, 5)).join('-')
-  return { ...ids, lesson: { classId: Number(classId) || classId, date: scheduleDate, hours, teacherName: decodeOnce(teacherName) } }
+  const hours = [scheduleStartTime, scheduleEndTime].map((time) => time.slice(0, 5)).join('-')
+  return { ...ids, lesson: { classId: Number(classId) || classId, date: scheduleDate, hours, teacherName } }
 }
 
 /** The first and the last day of a month, "2024-02". */

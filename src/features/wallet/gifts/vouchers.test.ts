@@ -28,13 +28,12 @@ test.each([
 })
 
 test.each([
-  [{ code: 'A%2520B', scene: 'code%3DC' }, 'A%20B'],
-  [{ code: '100%' }, '100%'],
-  [{ scene: 'code%3DA%2BB%3D' }, 'A+B='],
+  [{ code: 'A%20B', scene: 'code=C' }, 'A%20B'],
+  [{ scene: 'code=A+B=' }, 'A+B='],
   [{ scene: 'AB' }, ''],
-  [{ scene: 'code%3D%26code%3DA', q: 'code%3DB' }, 'B'],
-  [{ scene: 'code=A%', q: 'code%3DB' }, 'B'],
-  [{ q: encodeURIComponent('https://example.com/?from=1&code=A%26B&x=2?code=C') }, 'A&B'],
+  [{ scene: 'code=&code=A', q: 'code=B' }, 'B'],
+  [{ scene: 'code=A%', q: 'code=B' }, 'B'],
+  [{ q: 'https://example.com/?from=1&code=A%26B&x=2?code=C' }, 'A&B'],
 ])('the link %j brings the code %o', (link, code) => {
   expect(resolveCodeFromOptions(link)).toBe(code)
 })

@@ -1,5 +1,4 @@
 import type { PointsTransfer } from '@/api/points'
-import { decodeOnce } from '@/shared/navigation/decode'
 
 /* A gift of balance: its amount, and its code wherever that turns up. */
 
@@ -24,16 +23,12 @@ export function transferCodeOf(answer: unknown) {
   return String(records.flatMap(({ code, transferCode, redemptionCode }) => [code, transferCode, redemptionCode]).find(Boolean) ?? '')
 }
 
-/** The first value of `name` in a link or a bare query. A "+" stays a "+". */
-function parseQueryValue(text: string, name: string) {
+/** The first code in a link or a bare query; none when it can't be read. A "+" stays a "+". */
+function codeInside(text = '') {
   const pieces = (text.split('?')[1] ?? text).split('&').map((piece) => piece.split('='))
-  const [, ...value] = pieces.find(([key]) => key === name) ?? []
-  return decodeOnce(value.join('='))
-}
-
-function codeInside(parameter = '') {
+  const [, ...value] = pieces.find(([name]) => name === 'code') ?? []
   try {
-    return parseQueryValue(decodeURIComponent(parameter), 'code')
+    return decodeURIComponent(value.join('='))
   } catch {
     return ''
   }
@@ -46,4 +41,4 @@ export interface GiftLink {
   q?: string
 }
 
-export const resolveCodeFromOptions = ({ code, scene, q }: GiftLink) => (code ? decodeOnce(code) : codeInside(scene) || codeInside(q))
+export const resolveCodeFromOptions = ({ code, scene, q }: GiftLink) => code || codeInside(scene) || codeInside(q)

@@ -37,6 +37,8 @@ test.each([
   const { assignment, opened } = scene(level)
   await assignment.words()
   vi.advanceTimersByTime(61_900)
+  // The phone's clock was set back meanwhile.
+  vi.setSystemTime(0)
   await assignment.finish([1, 2])
   expect(sent()).toEqual([
     ['/wordGroupRecord/wordReadSubmit', { ...level, level: undefined, groupId: 70, useTime: 61, wordGroupCode: '2-5' }],
@@ -55,7 +57,7 @@ test.each([
   },
 ])('mistakes are cleared at $path', async ({ query, path, body, notebook }) => {
   vi.mocked(httpPost).mockResolvedValue(null)
-  const { assignment, opened } = scene({ ...query, data: encodeURIComponent('[{"name":"100%"}]') })
+  const { assignment, opened } = scene({ ...query, data: '[{"name":"100%"}]' })
   expect(await assignment.words()).toEqual([{ name: '100%' }])
   void assignment.finish([3, 1])
   await vi.advanceTimersByTimeAsync(600)
