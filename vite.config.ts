@@ -21,7 +21,8 @@ export default defineConfig({
   // Only the app's own sources are served: `.data` holds tokens and passwords.
   server: { fs: { allow: ['index.html', 'src', 'node_modules'] }, cors: false, watch: { ignored: ['**/.data*/**'] } },
   build: {
-    target: 'es2022',
+    // The oldest browsers that README.md names.
+    target: ['chrome94', 'safari15.4'],
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },

@@ -159,7 +159,7 @@ export function normalizeVideoAlbumDetail(answer: unknown) {
   return id ? ({ ...album, id, videoList: videoRowsOf(album) } as VideoAlbumDetail) : undefined
 }
 
-const sortVideoAlbumLevels = (levels: VideoAlbumLevel[]) => levels.toSorted((one, other) => one.sort - other.sort || one.id - other.id)
+const sortVideoAlbumLevels = (levels: VideoAlbumLevel[]) => [...levels].sort((one, other) => one.sort - other.sort || one.id - other.id)
 
 const PATH = '/parent/videoAlbum'
 const LEVEL_PAGE_SIZE = 50

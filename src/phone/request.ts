@@ -63,6 +63,13 @@ async function readReply(response: Response, type: RequestOptions['responseType'
   return { statusCode: response.status, header, data }
 }
 
+/** `AbortSignal.timeout` is younger than the oldest browsers that serve. */
+export function abortAfter(milliseconds: number) {
+  const controller = new AbortController()
+  setTimeout(() => controller.abort(), milliseconds)
+  return controller.signal
+}
+
 /** Sends the completed options; the callbacks run first, then the promise settles. */
 function send<T extends Outgoing>(options: T, exchange: (options: T, signal: AbortSignal) => Promise<Reply>) {
   return new Promise<Reply>((resolve, reject) => {
@@ -72,10 +79,11 @@ function send<T extends Outgoing>(options: T, exchange: (options: T, signal: Abo
       success: (reply) => (success?.(reply), resolve(reply)),
       fail: (failure) => (fail?.(failure), reject(failure)),
     }) as T
-    exchange(sent, AbortSignal.timeout(sent.timeout ?? TIMEOUT)).then(sent.success, (error: Error) =>
+    const signal = abortAfter(sent.timeout ?? TIMEOUT)
+    exchange(sent, signal).then(sent.success, (error: Error) =>
       sent.fail?.({
-        errMsg: error.name === 'TimeoutError' ? 'request:fail timeout' : `request:fail ${error.message}`,
-        errno: error.name === 'TimeoutError' ? 5 : 600001,
+        errMsg: signal.aborted ? 'request:fail timeout' : `request:fail ${error.message}`,
+        errno: signal.aborted ? 5 : 600001,
       }),
     )
   })

@@ -16,6 +16,9 @@ export function useStatusBar(signs: MaybeRefOrGetter<StatusBarSigns | undefined>
 /** Without a wish the signs follow the title's colour in the route table. */
 export function statusBarSigns(): StatusBarSigns {
   const top = topPage()
-  const wished = [...wishes].map(({ page, signs }) => (page === top ? toValue(signs) : undefined)).findLast(Boolean)
+  const wished = [...wishes]
+    .map(({ page, signs }) => (page === top ? toValue(signs) : undefined))
+    .filter(Boolean)
+    .at(-1)
   return wished ?? (top?.declaration.titleColor === '#ffffff' ? 'light' : 'dark')
 }

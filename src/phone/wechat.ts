@@ -1,3 +1,4 @@
+import { abortAfter } from './request'
 import { actOut } from './screen'
 
 interface ShareOptions {
@@ -45,7 +46,7 @@ const NOTICE_TIMEOUT = 5000
 /** Whether the merchant takes the payment. One who does not answer is told again. */
 async function tellMerchant(address: string) {
   for (let tries = 0; tries < NOTICE_TRIES; tries++) {
-    const answer = await fetch(address, { method: 'POST', signal: AbortSignal.timeout(NOTICE_TIMEOUT) })
+    const answer = await fetch(address, { method: 'POST', signal: abortAfter(NOTICE_TIMEOUT) })
       .then((reply) => (reply.ok ? reply.text() : ''))
       .catch(() => '')
     if (answer) return answer === 'SUCCESS'

@@ -35,7 +35,7 @@ export function arrangeLabels(map: LeafletMap, pins: Pin[]) {
   for (const [index, box] of spreadLabels(wanted, dots).entries()) {
     const { label, thread } = pins[index]!
     const [x, y] = [box.x - dots[index]!.x, box.y - dots[index]!.y]
-    label.style.translate = `${Math.round(x - box.width / 2)}px ${Math.round(y - box.height / 2)}px`
-    Object.assign(thread.style, { width: `${Math.hypot(x, y)}px`, rotate: `${Math.atan2(y, x)}rad` })
+    label.style.transform = `translate(${Math.round(x - box.width / 2)}px, ${Math.round(y - box.height / 2)}px)`
+    Object.assign(thread.style, { width: `${Math.hypot(x, y)}px`, transform: `rotate(${Math.atan2(y, x)}rad)` })
   }
 }

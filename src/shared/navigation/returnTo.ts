@@ -6,6 +6,6 @@ import { pageStack, type Page } from '@/phone/pages'
  */
 export function returnTo(page: Pick<Page, 'replace'>, url: string) {
   const pages = pageStack()
-  const earlier = pages.findLastIndex(({ fullPath }) => `/${fullPath}` === url)
+  const earlier = pages.map(({ fullPath }) => `/${fullPath}`).lastIndexOf(url)
   return page.replace(url, earlier < 0 ? 1 : pages.length - earlier)
 }

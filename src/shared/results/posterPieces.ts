@@ -1,5 +1,5 @@
 import { nameIn } from '@/shared/account/name'
-import type { PosterPen } from '@/shared/poster/posterPen'
+import { outlineBox, type PosterPen } from '@/shared/poster/posterPen'
 import { MOST_STARS } from './figures'
 import { APP_CODE, POSTER_SKY, RESULT_PAPER } from './pictures'
 
@@ -19,8 +19,7 @@ export function drawCardOnSky(pen: PosterPen, height: number, lower = 0) {
   const card = [20, (pen.height - height) / 2 + 40 + lower, pen.width - 40, height] as const
   pen.draw((context) => {
     context.save()
-    context.beginPath()
-    context.roundRect(...card, 24)
+    outlineBox(context, ...card, 24)
     context.clip()
   })
   pen.picture(RESULT_PAPER, ...card)

@@ -242,7 +242,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
 
   /** An answer that names its text is told from one to a later reading. */
   function handleEvaluationResult(result: EvalResult, refText?: string) {
-    const answered = answerable.findLast(({ text }) => text === refText) ?? answerable.at(-1)
+    const answered = answerable.filter(({ text }) => text === refText).at(-1) ?? answerable.at(-1)
     if (!answered || answered.forgotten || !enabled() || answered.item !== item()) return
     const overall = Number(result.overall) || 0
     if (attempt === answered) end()

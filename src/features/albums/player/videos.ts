@@ -47,7 +47,7 @@ export function getVideoPlayUrl(video?: VideoAlbumVideo) {
 }
 
 export const sortVideoAlbumVideos = (videos: VideoAlbumVideo[]) =>
-  videos.toSorted((one, other) => (one.episode ?? 0) - (other.episode ?? 0) || (one.sort ?? 0) - (other.sort ?? 0) || one.id - other.id)
+  [...videos].sort((one, other) => (one.episode ?? 0) - (other.episode ?? 0) || (one.sort ?? 0) - (other.sort ?? 0) || one.id - other.id)
 
 export const markVideoAlbumLastView = (videos: VideoAlbumVideo[], lastVideoId?: number) =>
   videos.map((video) => ({ ...video, isLastView: isFlagged(video.isLastView) || isFlagged(video.lastView) || video.id === lastVideoId }))

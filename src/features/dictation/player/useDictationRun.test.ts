@@ -14,7 +14,7 @@ vi.mock('@/api/dictation', () => ({
   wordIdsCheck: vi.fn(),
   wordDictationSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
-vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => items.toReversed() }))
+vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => [...items].reverse() }))
 /** Each recording takes a second; one that is "broken" fails after it. */
 vi.mock('@/shared/study/sounds', () => ({
   useSounds() {

@@ -21,7 +21,7 @@ export interface TestResult {
 /** What the test's last word leads to. A level that no step knows tells nothing of the number of words. */
 export function resultOf(resultLevel: unknown): TestResult {
   const known = typeof resultLevel === 'string' && resultLevel !== ''
-  const row = known ? stages.findLast(({ xueduan }) => xueduan.includes(resultLevel)) : undefined
+  const row = known ? stages.filter(({ xueduan }) => xueduan.includes(resultLevel)).at(-1) : undefined
   return row ? { row, estimate: row.min } : { row: stages[0]!, estimate: 0 }
 }
 

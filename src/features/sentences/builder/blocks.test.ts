@@ -9,7 +9,7 @@ test.each([
 ])('%s is cut into words with their punctuation', (content, entries) => {
   const { oldlist, newlist } = shuffleWords(content)
   expect(oldlist.map(({ text, punct }) => `${text}|${punct}`).join(' ')).toBe(entries)
-  expect(newlist.toSorted((one, other) => one.originalIndex - other.originalIndex)).toEqual(oldlist.filter(({ text }) => text))
+  expect([...newlist].sort((one, other) => one.originalIndex - other.originalIndex)).toEqual(oldlist.filter(({ text }) => text))
 })
 
 test('equal words fit each other’s slots, a capital does not; a gap is filled first', () => {

@@ -24,5 +24,5 @@ export function displayChunks(count: number) {
   const levelChunks = Array.from({ length: Math.ceil(count / SEGMENT) }, (_, chunk) =>
     positions.slice(chunk * SEGMENT, (chunk + 1) * SEGMENT),
   )
-  return levelChunks.toReversed()
+  return levelChunks.reverse()
 }

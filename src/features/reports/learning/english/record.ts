@@ -80,7 +80,7 @@ export const classification: { name: string; tag: WordModule; names: string[] }[
 export function wordTables(process: StudyProcess | undefined, tag: WordModule) {
   const { name, names } = classification.find((module) => module.tag === tag)!
   function countsOf(entries: (WordCounts | null)[] | undefined, category: number) {
-    const entry = entries?.findLast((one) => String(one?.category) === String(category))
+    const entry = entries?.filter((one) => String(one?.category) === String(category)).at(-1)
     return [entry?.strangeNum ?? 0, entry?.familiarizeNum ?? 0, entry?.reStudyNum ?? 0]
   }
   return CATEGORIES.filter((category) => names[category]).map((category) => ({

@@ -87,7 +87,7 @@ test('the hours of questions end with midnight; those of wrong questions keep th
   const maps = Object.fromEntries(keys.map((key, index) => [key, index ? { a2: index, clearNum: index, questionNum: 5 } : null]))
   expect(returnQuetionNumArr({ maps })).toMatchObject({ XData1: ['9时', '10时', '次日0时'], YData1: [2, 0, 1] })
   expect(returnWrongQuetionNumArr(maps)).toEqual({
-    XData1: keys.toSorted(),
+    XData1: [...keys].sort(),
     YData1: [1, 2, 0],
     YData2: [5, 5, 0],
     currentCleanNum: 3,

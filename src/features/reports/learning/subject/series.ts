@@ -23,7 +23,7 @@ export const defaultModelData = (
 ).map(([name, color], index) => ({ name, color, value: 0, sourkey: `a${index + 1}` }))
 
 const dateOf = (key: string) => Date.parse(key)
-const sortedBy = (keys: string[], rank: (key: string) => number) => keys.toSorted((one, other) => rank(one) - rank(other))
+const sortedBy = (keys: string[], rank: (key: string) => number) => [...keys].sort((one, other) => rank(one) - rank(other))
 
 /** Labels, right answers (`YData1`) and questions (`YData2`), by day or by hour. */
 export function returnQuetionNumArr({ maps }: Pick<LearnSituationReport, 'maps'>) {
