@@ -11,7 +11,7 @@ import { session } from './session'
 const fetched = vi.fn<typeof fetch>()
 const answer = (status: number, body: unknown) =>
   fetched.mockImplementation(async () => new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }))
-let now = Date.now()
+let elapsed = 0
 const toastText = () => screen.toast?.text
 
 beforeAll(async () => {
@@ -24,7 +24,7 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', fetched)
   vi.useFakeTimers()
   // Beyond the lock that an earlier test has left.
-  vi.setSystemTime((now += 60_000))
+  vi.advanceTimersByTime((elapsed += 60_000))
   session.token = () => ''
   session.userInfo = () => ({ id: 7 })
   session.logout = vi.fn()

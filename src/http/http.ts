@@ -51,8 +51,8 @@ const shouldSilentAuthError = ({ hideErrorToast, hideBizErrorToast, url }: HttpO
 
 /** Signs out, says why and leads to the login page: once, however many requests meet the expired login. */
 function triggerAuthExpiredUi(code: unknown, body: unknown) {
-  if (Date.now() < authUiLockUntil) return
-  authUiLockUntil = Date.now() + AUTH_LOCK
+  if (performance.now() < authUiLockUntil) return
+  authUiLockUntil = performance.now() + AUTH_LOCK
   const message = getAuthErrorMessage(code, body)
   // A guest keeps what waits for their sign-in, such as who invited them.
   if (session.token() || hasUserInfo()) session.logout()
@@ -65,11 +65,11 @@ const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || s
 
 async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
   const sender = session.token()
-  const start = Date.now()
+  const start = performance.now()
   for (const pause of pauses) {
     const asked = request(options)
     const reply = await asked.catch(() => undefined)
-    if ((reply && !isBusy(reply.statusCode)) || Date.now() - start > PATIENCE) return asked
+    if ((reply && !isBusy(reply.statusCode)) || performance.now() - start > PATIENCE) return asked
     await new Promise((resolve) => setTimeout(resolve, pause))
     // Each try bears the present token: nobody pays for whoever used the phone before.
     if (session.token() !== sender) throw { errMsg: 'request:fail signed out' }

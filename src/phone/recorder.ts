@@ -60,7 +60,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
       tap.port.onmessage = ({ data }: MessageEvent<Float32Array>) => parts.push(encoder.encode([data]).slice())
       context.createMediaStreamSource(stream).connect(tap)
       await context.resume()
-      const startedAt = Date.now()
+      const startedAt = performance.now()
       limit = setTimeout(() => finish(), duration)
       begin()
       await stopped
@@ -68,7 +68,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
       const file = new Blob(parts, { type: 'audio/mpeg' })
       const path = keepFile(file, 'recording.mp3')
       if (kept.push(path) > KEPT_FILES) releaseFile(kept.shift()!)
-      return { path, size: file.size, duration: Math.min(duration, Date.now() - startedAt) }
+      return { path, size: file.size, duration: Math.min(duration, performance.now() - startedAt) }
     } finally {
       void context.close()
     }

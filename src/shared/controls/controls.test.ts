@@ -39,6 +39,21 @@ test('a countdown follows the clock, also where the phone held the timers back',
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('a clock that is set back lengthens no countdown, also between two visits', () => {
+  const storedAs = 'COUNTDOWN'
+  const { control: wait, leave } = inPage(() => useCountdown(60, { storedAs }))
+  wait.start()
+  vi.advanceTimersByTime(20_000)
+  vi.setSystemTime(Date.now() - 120_000)
+  vi.advanceTimersByTime(1000)
+  expect(wait.left).toBe(40)
+  leave()
+  const { control: again } = inPage(() => useCountdown(60, { storedAs }))
+  expect(again.left).toBe(60)
+  vi.advanceTimersByTime(60_000)
+  expect(again.left).toBe(0)
+})
+
 test('a stored countdown outlives its page and ends at sign-out', () => {
   const storedAs = 'COUNTDOWN'
   const { control, leave } = inPage(() => useCountdown(60, { storedAs }))

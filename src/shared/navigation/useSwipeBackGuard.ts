@@ -22,15 +22,15 @@ export function useSwipeBackGuard(onGoBack: () => unknown, options: GuardOptions
 
   let active = false
   let start = { x: 0, y: 0 }
-  let lastCall = 0
+  let lastCall = -Infinity
   /** The call under way, until `debounceMs` after its end. */
   let call: object | undefined
   let stopListening: (() => void) | undefined
 
   async function trigger() {
-    if (call || Date.now() - lastCall < debounceMs) return
+    if (call || performance.now() - lastCall < debounceMs) return
     const mine = (call = {})
-    lastCall = Date.now()
+    lastCall = performance.now()
     try {
       await onGoBack()
     } catch {

@@ -10,9 +10,9 @@ const IDLE_TIMEOUT = 60_000
 export function useStudyClock() {
   const seconds = shallowRef(0)
   let lastActivity = 0
-  const touch = () => void (lastActivity = Date.now())
+  const touch = () => void (lastActivity = performance.now())
   const clock = useRestingClock(() => {
-    if (Date.now() - lastActivity < IDLE_TIMEOUT) seconds.value++
+    if (performance.now() - lastActivity < IDLE_TIMEOUT) seconds.value++
   })
 
   function start() {

@@ -53,8 +53,8 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
     /** Counts a view of the active video, at once and whatever the server says. */
     recordVideoView() {
       const id = catalogue.activeVideoId
-      if (!id || (id === reported.id && Date.now() - reported.time < VIDEO_VIEW_REPORT_DEBOUNCE_MS)) return
-      reported = { id, time: Date.now() }
+      if (!id || (id === reported.id && performance.now() - reported.time < VIDEO_VIEW_REPORT_DEBOUNCE_MS)) return
+      reported = { id, time: performance.now() }
       catalogue.videos = catalogue.videos.map((video) => (video.id === id ? { ...video, viewNum: (video.viewNum ?? 0) + 1 } : video))
       addVideoView(id).catch((error: unknown) => console.warn('[album-detail] addVideoView', error))
     },

@@ -9,7 +9,7 @@ const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ item
 /** Sends the scores so far whenever the page closes. The whole lesson is submitted after its last symbol, and leads to its result. */
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
   const page = usePage()
-  const enteredAt = Date.now()
+  const enteredAt = performance.now()
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
@@ -27,7 +27,7 @@ export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem
     const item = current()
     if (!item || submission.isFinished) return
     toast('即将进入下一个环节')
-    const useTime = Math.floor((Date.now() - enteredAt) / 1000)
+    const useTime = Math.floor((performance.now() - enteredAt) / 1000)
     void submission.finish(() => ({ phoneticDetailDTOS: scoresOf(items), phoneme: item.phoneme, useTime }))
   }
 

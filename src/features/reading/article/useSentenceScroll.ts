@@ -8,13 +8,13 @@ const BELOW_TOP = 200
 /** Brings the sentence that is being read near the top, unless the page is being scrolled. */
 export function useSentenceScroll() {
   const page = usePage()
-  let scrolledAt = 0
-  page.onScroll(() => (scrolledAt = Date.now()))
+  let scrolledAt = -Infinity
+  page.onScroll(() => (scrolledAt = performance.now()))
 
   return function scrollToSentence(id: number) {
     const block = page.rect(`#sentence-${id}`)
     const { scroller } = page
-    if (!block || !scroller || Date.now() - scrolledAt < REST) return
+    if (!block || !scroller || performance.now() - scrolledAt < REST) return
     const top = scroller.scrollTop + block.top - scroller.getBoundingClientRect().top
     page.scrollTo(Math.max(top - rpxToPx(BELOW_TOP), 0), true)
   }

@@ -24,6 +24,8 @@ test('the time adds up over visits, without what was hidden, until it is submitt
   store('branchReading_time_9', 125)
   const first = visit()
   first.spend(10.9, true)
+  // The phone's clock is set back.
+  vi.setSystemTime(0)
   first.spend(60, false)
   first.page.end()
 

@@ -9,9 +9,9 @@ export function useReadingTime(articleId: string) {
   /** Nothing while the page is hidden. */
   let entryTime: number | undefined
 
-  const seconds = () => accumulatedSeconds + (entryTime === undefined ? 0 : Math.floor((Date.now() - entryTime) / 1000))
+  const seconds = () => accumulatedSeconds + (entryTime === undefined ? 0 : Math.floor((performance.now() - entryTime) / 1000))
 
-  page.onShow(() => (entryTime = Date.now()))
+  page.onShow(() => (entryTime = performance.now()))
   // A page that closes is hidden first.
   page.onHide(() => {
     accumulatedSeconds = seconds()

@@ -12,7 +12,7 @@ const TIME_LIMIT = 60
 /** A paper from its start to its hand-in. The clock runs on under the answer sheet and the confirm dialog. */
 export function useChallenge(unitId: string) {
   const page = usePage()
-  const entryTime = Date.now()
+  const entryTime = performance.now()
   const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
   let clock: ReturnType<typeof page.every>
 
@@ -71,7 +71,7 @@ export function useChallenge(unitId: string) {
     const { paperId, questions } = paper.value
     void submission.finish(() => ({
       paperId,
-      useTime: Math.floor((Date.now() - entryTime) / 1000),
+      useTime: Math.floor((performance.now() - entryTime) / 1000),
       answers: questions.map(
         ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
       ),

@@ -9,7 +9,7 @@ export const QUIZ = 2
 /** A unit, group by group: first on the learn card, then in the quiz. The place is saved when the page goes. */
 export function useTrialStudy(unitId: string) {
   const page = usePage()
-  const entryTime = Date.now()
+  const entryTime = performance.now()
   const studiedWordIdSet = new Set<number>()
 
   /** Neither card nor quiz before the words are there. */
@@ -20,7 +20,7 @@ export function useTrialStudy(unitId: string) {
 
   const submission = useHandIn(wordStudySubmit, '学习提交', { onStored: () => (state.value = 'complete'), resumes: true })
 
-  const useTime = () => Math.floor((Date.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
+  const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
   async function getdata() {
     state.value = 'loading'

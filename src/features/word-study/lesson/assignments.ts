@@ -39,7 +39,7 @@ interface Assignment {
 }
 
 function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
-  const started = Date.now()
+  const started = performance.now()
   let group: WordGroupSession | undefined
   const isRepeated = () => !!Number(group?.isFinish)
 
@@ -61,7 +61,7 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
       return group?.wordPronunciationVoList?.filter(isWord) ?? []
     },
     finish() {
-      const useTime = Math.floor((Date.now() - started) / 1000)
+      const useTime = Math.floor((performance.now() - started) / 1000)
       const work = { bookId, unitId, groupId: group?.groupId ?? groupId, useTime, wordGroupCode: level }
       return submission.finish(() => work, isRepeated() ? TaskCode.WORD_STUDY : undefined)
     },
