@@ -21,14 +21,7 @@ function idOf(value: unknown) {
 }
 
 /** A QR code's text: a name, "=" and the id, or the id alone. */
-function parseInviterIdFromScene(scene: string) {
-  try {
-    const text = decodeURIComponent(scene)
-    return idOf(text.split('=')[1]) || idOf(text)
-  } catch {
-    return 0
-  }
-}
+const parseInviterIdFromScene = (scene: string) => idOf(scene.split('=')[1]) || idOf(scene)
 
 function persistInviterId(inviterId: unknown) {
   if (idOf(inviterId)) store(INVITER_KEY, idOf(inviterId))

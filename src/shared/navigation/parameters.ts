@@ -1,10 +1,10 @@
 /** A value as a page parameter: its JSON text, URL-encoded. */
 export const toParameter = (value: unknown) => encodeURIComponent(JSON.stringify(value))
 
-/** The value that `toParameter` has written; what can't be read stays the text that it is. */
+/** The value of a page's parameter that `toParameter` has written; what can't be read stays the text that it is. */
 export function fromParameter(text = ''): unknown {
   try {
-    return JSON.parse(decodeURIComponent(text))
+    return JSON.parse(text)
   } catch {
     return text
   }

@@ -12,12 +12,13 @@ interface Learner {
 
 const idOf = (value: unknown) => (Number(value) > 0 && Number.isFinite(Number(value)) ? Number(value) : undefined)
 
-/** One text that can't be decoded makes all of them count as missing. */
-function displayOf({ name = '', phone = '', avatar = '' }: RecordQuery) {
+/** Of an address that can't be decoded, the id alone counts. */
+export function readQuery(address: string, query: RecordQuery): RecordQuery {
   try {
-    return [name, phone, avatar].map(decodeURIComponent)
+    decodeURI(address)
+    return query
   } catch {
-    return []
+    return { userId: query.userId }
   }
 }
 
@@ -25,6 +26,5 @@ function displayOf({ name = '', phone = '', avatar = '' }: RecordQuery) {
 export function learnerOf(query: RecordQuery, own: Partial<UserProfile>): Learner {
   const userId = idOf(query.userId)
   if (!userId) return { userId: idOf(own.userId ?? own.id), name: own.name || NAMELESS, imagePath: own.imagePath }
-  const [name, phone, imagePath] = displayOf(query)
-  return { userId, name: name || phone || '成员', imagePath }
+  return { userId, name: query.name || query.phone || '成员', imagePath: query.avatar }
 }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test, vi } from 'vitest'
 import { buildTimeOption, buildWordOption, buildYAxis } from './charts'
-import { learnerOf } from './learner'
+import { learnerOf, readQuery } from './learner'
 import { useWeek } from './useWeek'
 import { getWeekStartMonday, labelOf, periodOf } from './weeks'
 
@@ -44,7 +44,7 @@ test.each([
   ],
   [{}, { userId: -1, id: 5 }, { userId: undefined }],
   [{ userId: '7', phone: '138' }, {}, { userId: 7, name: '138' }],
-  [{ userId: '7', name: '%E5', phone: '138' }, {}, { userId: 7, name: '成员' }],
+  [readQuery('?userId=7&name=%E5&phone=138', { userId: '7', name: '%E5', phone: '138' }), {}, { userId: 7, name: '成员' }],
 ])('opened with %j by %j, the record is that of %j', (query, own, learner) => expect(learnerOf(query, own)).toMatchObject(learner))
 
 test('a week never shows the figures of another', async () => {
