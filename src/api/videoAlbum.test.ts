@@ -50,7 +50,7 @@ test('levels are gathered page by page, until one is not full', async () => {
   const levels = (from: number) => Array.from({ length: 50 }, (_, place) => ({ id: from - place, level: 'L' }))
   vi.mocked(httpPost)
     .mockResolvedValueOnce({ list: levels(100), totalPage: 3 })
-    .mockResolvedValueOnce({ list: levels(50).with(0, { id: 50, level: ' ' }), totalPage: 3 })
+    .mockResolvedValueOnce({ list: [{ id: 50, level: ' ' }, ...levels(50).slice(1)], totalPage: 3 })
   const all = await fetchAllVideoAlbumLevels()
   expect([all.length, all[0]?.id, all.at(-1)?.id]).toEqual([99, 1, 100])
   expect(httpPost).toHaveBeenCalledTimes(2)

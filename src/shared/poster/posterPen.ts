@@ -18,6 +18,22 @@ const SMALLEST = 0.75
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
 const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
 
+/** Begins a path: a rectangle whose corners are curves towards the corner point. */
+export function outlineBox(context: CanvasRenderingContext2D, x: number, y: number, width: number, height: number, radius: number) {
+  const [right, bottom] = [x + width, y + height]
+  context.beginPath()
+  context.moveTo(x + radius, y)
+  context.lineTo(right - radius, y)
+  context.quadraticCurveTo(right, y, right, y + radius)
+  context.lineTo(right, bottom - radius)
+  context.quadraticCurveTo(right, bottom, right - radius, bottom)
+  context.lineTo(x + radius, bottom)
+  context.quadraticCurveTo(x, bottom, x, bottom - radius)
+  context.lineTo(x, y + radius)
+  context.quadraticCurveTo(x, y, x + radius, y)
+  context.closePath()
+}
+
 /**
  * Takes down a drawing in design units, step by step. Pictures load meanwhile; `commit` then paints
  * everything in the order given, so the canvas never shows half a poster.
@@ -94,21 +110,9 @@ export class PosterPen {
     return this.context.measureText(String(text)).width
   }
 
-  /** A rectangle whose corners are curves towards the corner point. */
   box(x: number, y: number, width: number, height: number, { radius = 0, color }: { radius?: number; color: string }) {
     this.draw((context) => {
-      const [right, bottom] = [x + width, y + height]
-      context.beginPath()
-      context.moveTo(x + radius, y)
-      context.lineTo(right - radius, y)
-      context.quadraticCurveTo(right, y, right, y + radius)
-      context.lineTo(right, bottom - radius)
-      context.quadraticCurveTo(right, bottom, right - radius, bottom)
-      context.lineTo(x + radius, bottom)
-      context.quadraticCurveTo(x, bottom, x, bottom - radius)
-      context.lineTo(x, y + radius)
-      context.quadraticCurveTo(x, y, x + radius, y)
-      context.closePath()
+      outlineBox(context, x, y, width, height, radius)
       context.fillStyle = color
       context.fill()
     })

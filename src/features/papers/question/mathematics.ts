@@ -15,7 +15,7 @@ const LAYOUTS: Record<string, Layout> = {
 }
 
 /** Formulas with delimiters of their own; a price like "$5" begins none, and two are none. */
-const DELIMITED = /\$(?=\S)[^$]+(?<=\S)\$(?!\d)|\\\(.+?\\\)|\\\[.+?\\\]/s
+const DELIMITED = /\$(?=\S)[^$]*[^\s$]\$(?!\d)|\\\(.+?\\\)|\\\[.+?\\\]/s
 
 /** To TeX a bare percent sign begins a comment: "50%" would be shown as "50". */
 const asFormula = (text: string) => `$${text.replace(/\\?%/g, '\\%')}$`
@@ -40,8 +40,8 @@ function showBlank(text: string) {
 /** Between right answers an "or" stands for "或": in a formula close to its neighbours, in a text as a word of its own. */
 function showRightBlank(text: string) {
   const html = showBlank(text)
-  const sign = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|(?<![a-z])or(?![a-z])/gi
-  return html.replace(sign, (found) => (found.startsWith('<') ? found : '或'))
+  const sign = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|[a-z]+/gi
+  return html.replace(sign, (found) => (/^or$/i.test(found) ? '或' : found))
 }
 
 export const mathematics: QuestionVariant = {

@@ -72,7 +72,7 @@ export function useQuiz() {
   function choose(option: AiQuestionOption) {
     if (isPostView || !question.value || hasAnswer.value) return
     clearTimeout(switchTimer)
-    questions.value = questions.value.with(place.value, answered(question.value, option))
+    questions.value = questions.value.map((one, index) => (index === place.value ? answered(one, option) : one))
     explains.value = true
   }
 

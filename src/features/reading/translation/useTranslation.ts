@@ -31,7 +31,7 @@ export function useTranslation() {
 
   function change(fields: Partial<AiSentence>) {
     const changed = { ...sentence.value!, ...fields }
-    sentences.value = sentences.value.with(place.value, changed)
+    sentences.value = sentences.value.map((one, index) => (index === place.value ? changed : one))
     drafts.keep(changed)
   }
 

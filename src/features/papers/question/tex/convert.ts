@@ -50,7 +50,7 @@ function renderFormula({ data, rawData, display }: MathPiece) {
       return rawData
     }
     // Written within a sentence, a formula stays there also when it is set large.
-    if (displayed) return display ? html : markRoot(html, 'tex-in-sentence')
+    if (displayed) return display ? html : html.replace('katex-display', 'katex-display tex-in-sentence')
     return tex.includes('\\dfrac') ? markRoot(html, 'tex-inline-dfrac') : html
   } catch (error) {
     console.error(error, 'Math content:', tex)
