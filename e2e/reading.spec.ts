@@ -75,11 +75,13 @@ test('from the guide through a quiz with one mistake to the cleared wrong questi
   await expect(book.getByRole('listitem').filter({ has: page.getByAltText('错误') })).toHaveText('A. A dog.')
   await expect(book.getByRole('button', { name: '清理句型分析' })).toBeDisabled()
   await expect(book.getByText('查看解析')).toHaveCount(0)
+  await press(app, BOOK, '展开')
   await press(app, BOOK, '清理阅读练习')
   await answerFrom(app, 0)
   await expect(result).toContainText('本模块每天仅可获得一次学币')
   await press(app, RESULT, '返回错题集')
   await expect(book.getByText('已清理')).toBeVisible()
+  await expect(book.getByRole('button', { name: '展开' })).toBeVisible()
   await press(app, BOOK, '查看解析')
   await expect(book.getByText(ARTICLE.readingQuestions[0]!.explanation)).toBeVisible()
 
@@ -124,7 +126,7 @@ test('a set without questions leads back to the article', async ({ app, page }) 
   await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
 })
 
-test('an article list that did not come is asked for again, and the guide keeps the chosen unit', async ({ app, page }) => {
+test('an article list that did not come is asked for again', async ({ app, page }) => {
   await signIn(app)
   await page.route('**/getAiReadingArticles', (route) => route.abort(), { times: 1 })
   const guide = await app.open(GUIDE)
@@ -133,11 +135,6 @@ test('an article list that did not come is asked for again, and the guide keeps 
   const list = app.page('ai-reading/index')
   await list.getByRole('button', { name: '点击重试' }).click()
   await expect(list).toContainText('已加载全部')
-
-  const reloaded = page.waitForResponse('**/selectUnitWordBook*')
-  await press(app, 'ai-reading/index', '返回')
-  await (await reloaded).finished()
-  await expect(guide.getByRole('checkbox', { name: 'Unit 2' })).toBeChecked()
 })
 
 test('the guide shows the textbook that was chosen from it', async ({ app }) => {

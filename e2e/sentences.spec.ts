@@ -82,24 +82,13 @@ test('a map whose levels did not come has none to start', async ({ app, page }) 
   await expect(app.toast('暂无进行中的关卡')).toBeVisible()
 })
 
-test('levels that did not come are asked for again, and stay where the child has scrolled them', async ({ app, page }) => {
+test('levels that did not come are asked for again, and the map opens at its foot', async ({ app, page }) => {
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: BOOK })
   await page.route('**/findUnitTestVO?*', (request) => request.abort(), { times: 1 })
   const map = await app.open(MAP)
   await map.getByRole('button', { name: '加载失败，点击重试' }).click()
-  const first = map.getByRole('button', { name: /^1 / })
-  await expect(first).toBeInViewport()
-
-  await map.locator('.area').evaluate((area) => area.scrollTo(0, 0))
-  await expect(first).not.toBeInViewport()
-  await map.getByRole('button', { name: '开始闯关' }).click()
-  await expect(app.page(BUILDER)).toBeVisible()
-  const reloaded = page.waitForResponse('**/findUnitTestVO?*')
-  await page.goBack()
-  await (await reloaded).finished()
-  await expect(map).toBeVisible()
-  await expect(first).not.toBeInViewport()
+  await expect(map.getByRole('button', { name: /^1 / })).toBeInViewport()
 })
 
 test('a level that was left before its outcome was known is cleared, and begins anew', async ({ app, page }) => {

@@ -43,6 +43,11 @@ export class Page<Q extends object = Query> extends Lifetime {
   owner: unknown
   /** Touched since it last showed: what it does may be what the user wants. */
   touched = false
+  /**
+   * Shows again after another page of the app lay above it, so that what says so starts over. After another
+   * app, and after a parent had to sign in again, everything is as it was.
+   */
+  returns = false
   /** It leads a guest to the login whenever it shows, so that going back passes over it. */
   turnsGuestsAway = false
   element: HTMLElement | null = null
@@ -50,6 +55,7 @@ export class Page<Q extends object = Query> extends Lifetime {
   /** Nothing before the page has been told for the first time. */
   private showing?: boolean
   private mounted = false
+  private wasCovered = false
 
   constructor(
     readonly declaration: Route,
@@ -106,13 +112,28 @@ export class Page<Q extends object = Query> extends Lifetime {
     return this.showing === false
   }
 
+  /** Takes the page from the top, or puts it there. */
+  place(onTop: boolean) {
+    if (!onTop && this.onTop.value) this.wasCovered = !this.awaitsOwner
+    this.onTop.value = onTop
+  }
+
+  /** Its parent is signed out, and back as soon as they have signed in. */
+  private get awaitsOwner() {
+    return !!this.owner && !parent
+  }
+
   /** Tells the page when it starts or stops being what the user sees; one that opens behind another app is hidden at once. */
   refresh() {
     if (!this.mounted) return
     const showing = this.alive && this.onTop.value && foreground
     if (showing === this.showing) return
     this.showing = showing
-    if (showing) this.touched = false
+    if (showing) {
+      this.touched = false
+      this.returns = this.wasCovered
+      this.wasCovered = false
+    }
     this.events.emit(showing ? 'show' : 'hide')
   }
 
@@ -127,7 +148,7 @@ export class Page<Q extends object = Query> extends Lifetime {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that a component belongs to. `Q` names the parameters it is opened with, undecoded. */
+/** The page that a component belongs to. `Q` names the parameters it is opened with. */
 export function usePage<Q extends object = Query>() {
   const page = inject(pageKey)
   if (!page) throw new Error('usePage() works in a page and its components only')
@@ -216,7 +237,7 @@ function settle() {
   const top = topPage()
   for (const page of openPages()) {
     if (page.onTop.value) noteOwner(page)
-    page.onTop.value = page === top
+    page.place(page === top)
     if (page !== top) page.refresh()
   }
   top?.refresh()

@@ -21,12 +21,14 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
   )
 
 /**
- * The book that the child studies, and its units. Each show brings both up to date; another book than
- * before starts its units over, which `onReset` hears of. When the book can't be read, all stays as it was.
+ * The book that the child studies, and its units. Each show brings both up to date. Another book than before,
+ * and coming back from a page above, start the units over, which `onReset` hears of. When the book can't be
+ * read, its units stay.
  */
 export function useBookUnits(onReset?: () => void) {
   const book = useRecord(async () => (await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })).list?.[0], { log: '加载书籍数据失败:' })
   const units = useUnitList((paging) => selectUnitWordBook({ bookId: book.data!.bookId, ...paging }))
+  const page = usePage()
 
   async function loadBookData() {
     const before = book.data?.bookId
@@ -36,7 +38,17 @@ export function useBookUnits(onReset?: () => void) {
     onReset?.()
     if (book.data) void units.more()
   }
-  usePage().onShow(loadBookData)
+
+  /** At once: a late answer must take nothing from a child who has begun to choose. The first units stay until they come anew. */
+  function startOver() {
+    if (units.items.length > PAGE_SIZE) units.resume({ items: units.items.slice(0, PAGE_SIZE), nextPage: 2 })
+    onReset?.()
+  }
+
+  page.onShow(() => {
+    if (page.returns) startOver()
+    void loadBookData()
+  })
 
   return proxyRefs({
     book: computed((): Partial<CurrentBook> => book.data ?? {}),

@@ -41,7 +41,7 @@ test.each([
   expect(toast).not.toHaveBeenCalled()
 })
 
-test('coming back finds the unit still chosen, and its open tests as they stand now', async () => {
+test('after another app the unit is still chosen, with its open tests as they stand now', async () => {
   const { page, marked, popData, showsTests } = await scene(11)
   vi.mocked(selectTestTypeStatus).mockResolvedValue({ soundIsPass: 1, dictationIsPass: 1 })
   page.events.emit('show')

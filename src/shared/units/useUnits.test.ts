@@ -1,0 +1,28 @@
+import { expect, test, vi } from 'vitest'
+import { selectBookStudy, selectUnitWordBook } from '@/api/dictation'
+import { onShownPage } from '@/phone/testing'
+import { useBookUnits } from './useUnits'
+
+vi.mock('@/api/dictation')
+
+test('after a page above it the first units are there at once, with nothing marked, and stay without a connection', async () => {
+  vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 3 }] } as never)
+  vi.mocked(selectUnitWordBook).mockImplementation(async ({ pageNum, pageSize }) => {
+    const list = Array.from({ length: pageSize }, (_, place) => ({ unitId: pageNum * pageSize + place }))
+    return { list, totalPage: 3 } as never
+  })
+  const reset = vi.fn()
+  const { page, units } = onShownPage(() => useBookUnits(reset))
+  await vi.waitFor(() => expect(units.items).toHaveLength(20))
+  await units.more()
+  await units.more()
+  reset.mockClear()
+
+  vi.mocked(selectBookStudy).mockRejectedValueOnce(new Error('offline'))
+  page.returns = true
+  page.events.emit('show')
+  expect([units.items.length, reset.mock.calls.length]).toEqual([20, 1])
+  await units.more()
+  expect(units.items.map(({ unitId }) => unitId)).toEqual(Array.from({ length: 40 }, (_, place) => 20 + place))
+  expect(reset).toHaveBeenCalledOnce()
+})
