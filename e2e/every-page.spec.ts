@@ -58,6 +58,30 @@ async function expectSound(page: Page, faults: string[], picture: string, open: 
   expect([...faults, ...(await faultsOnScreen(page))]).toEqual([])
 }
 
+/** How much red there is in a point of the screen, up to 255. */
+async function rednessAt(page: Page, x: number, y: number) {
+  const shot = await page.screenshot({ clip: { x, y, width: 1, height: 1 } })
+  return page.evaluate(
+    async (address) => {
+      const pen = document.createElement('canvas').getContext('2d')!
+      const picture = Object.assign(new Image(), { src: address })
+      await picture.decode()
+      pen.drawImage(picture, 0, 0)
+      return pen.getImageData(0, 0, 1, 1).data[0]
+    },
+    `data:image/png;base64,${shot.toString('base64')}`,
+  )
+}
+
+for (const route of ['pages/me/me', 'check-calendar/index', 'pages/shop/shopIndex', 'pkg-study/record/index', 'pkg-extra/team/stats']) {
+  test(`${route} has blue behind its white title when no picture comes`, async ({ app, page }) => {
+    await page.route('**/*.png', (picture) => picture.abort())
+    await app.signIn()
+    await expect((await app.open(route)).locator('.page-bar')).toBeVisible()
+    expect(await rednessAt(page, 195, 8)).toBeLessThan(60)
+  })
+}
+
 test.describe('for the demo parent', () => {
   test.use(screenOf('390x844'))
   for (const route of routes) {

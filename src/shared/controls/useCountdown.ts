@@ -14,32 +14,37 @@ export function useCountdown(seconds = 60, { storedAs = '' } = {}) {
     /** 0 when the button may be used. */
     left: 0,
     start(from = seconds) {
-      if (storedAs) store(storedAs, Date.now() + from * 1000)
-      run(Date.now() + from * 1000)
+      const until = Date.now() + from * 1000
+      if (storedAs) store(storedAs, until)
+      run(until, from)
     },
     stop() {
-      run(0)
+      run(0, 0)
     },
   })
 
-  function run(until: number) {
+  function run(until: number, longest: number) {
     end = until
+    countdown.left = longest
     clearInterval(ticking)
     ticking = setInterval(tick, 1000)
     tick()
   }
 
   function tick() {
+    const now = Date.now()
+    // Nobody waits longer because the phone's clock was set back.
+    end = Math.min(end, now + countdown.left * 1000)
     // Signing out removes the stored time, and with it the wait.
     const until = storedAs ? Math.min(end, Number(getStored(storedAs)) || 0) : end
-    countdown.left = Math.max(0, Math.ceil((until - Date.now()) / 1000))
+    countdown.left = Math.max(0, Math.ceil((until - now) / 1000))
     if (countdown.left) return
     clearInterval(ticking)
     if (storedAs) removeStored(storedAs)
   }
 
   const stored = storedAs ? Number(getStored(storedAs)) : 0
-  if (stored > 0) run(stored)
+  if (stored > 0) run(stored, seconds)
   onScopeDispose(() => clearInterval(ticking))
   return countdown
 }
