@@ -50,6 +50,20 @@ test('on the first day a parent is shown around, signs in for coins and names th
   expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('2')
 })
 
+test('an accent chosen on the second home page holds on the first, too', async ({ app }) => {
+  await app.signIn({ profile: settled, signIns: [day()] })
+  const home = await app.open()
+  await expect(home.getByRole('button', { name: '英式发音' })).toBeVisible()
+  await home.getByRole('button', { name: '更多练习' }).click()
+  const pro = app.page('pages/index/pro')
+  await pro.getByRole('button', { name: '英式发音' }).click()
+  await app.layer.getByRole('radio', { name: '美式发音' }).click()
+  await app.layer.getByRole('button', { name: '确定' }).click()
+  await pro.getByRole('button', { name: '返回' }).click()
+  await home.getByRole('button', { name: '美式发音' }).click()
+  await expect(app.layer.getByRole('radio', { name: '美式发音' })).toBeChecked()
+})
+
 test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {
   await app.signIn({ profile: settled, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
   await app.open()
