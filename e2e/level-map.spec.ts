@@ -75,12 +75,8 @@ test('the buttons beside the map open the words and the unit tests of its book',
   await expect(app.page('unit-test/word-list')).toContainText('hamster')
   await page.goBack()
   await expect(current).toHaveText('1-2')
-
-  // For a moment after they opened a page, the buttons take no tap.
-  await expect(async () => {
-    if (await map.isVisible()) await map.getByRole('button', { name: '单元测试' }).click({ timeout: 1000 })
-    await expect(app.page('unit-test/index')).toContainText('Unit 1 Pets at home', { timeout: 2000 })
-  }).toPass()
+  await map.getByRole('button', { name: '单元测试' }).click()
+  await expect(app.page('unit-test/index')).toContainText('Unit 1 Pets at home')
 })
 
 test('a level whose words did not come can be tapped again', async ({ app, page }) => {

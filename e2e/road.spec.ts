@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import { expect, test, type App } from './app'
 import { LessonOnScreen, wordsOfLevel, writeAll } from './study'
 
@@ -46,10 +45,6 @@ async function writeLevel(app: App, words: string[]) {
   await cleared.getByRole('button', { name: '确定' }).click()
 }
 
-const goBackTo = async (page: Page, app: App, route: string) => {
-  while (!(await app.page(route).isVisible())) await page.goBack()
-}
-
 test('from the first textbook over two levels and a review to the gate of the next unit', async ({ app, page }) => {
   test.setTimeout(240_000)
   const profile = { viewStatus: 1, cityName: '杭州市', roleInfoVOList: [{ id: 5, name: '家长' }] }
@@ -82,9 +77,15 @@ test('from the first textbook over two levels and a review to the gate of the ne
   }
   await map.getByRole('button', { name: /^2-1/ }).click()
   await app.layer.getByRole('dialog', { name: '单元测试' }).getByRole('button', { name: '去单元测试' }).click()
-  await expect(app.page('unit-test/index')).toBeVisible()
+  const choice = app.layer.getByRole('dialog', { name: '选择测试' })
+  await expect(choice).toBeVisible()
 
-  await goBackTo(page, app, 'pages/index/index')
+  await page.goBack()
+  await expect(choice).toBeHidden()
+  for (const below of [map, home]) {
+    await page.goBack()
+    await expect(below).toBeVisible()
+  }
   await expect(home.getByRole('button', { name: '新记单词' })).toContainText(`${learned.length}`)
   await home.getByRole('button', { name: '21天抗遗忘' }).click()
   const reviews = app.page('pkg-study/forgetting-curve/index')

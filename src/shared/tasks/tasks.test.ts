@@ -4,6 +4,7 @@ import { getCachedUserId } from '@/api/student'
 import {
   filterDailyTasks,
   formatTaskRewardText,
+  loadTasks,
   resolveTaskNavigateUrl,
   sortTaskList,
   tryCompleteTaskByCode,
@@ -50,6 +51,25 @@ test('a second report waits for the first; a failed one can be repeated', async 
   refuse(new Error('offline'))
   expect(await first).toBe(false)
   expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(true)
+})
+
+test('the lists wait for a report on its way, but not for one that hangs', async () => {
+  vi.useFakeTimers()
+  const done = new Set<number>()
+  vi.mocked(getTaskConfig).mockImplementation(async () => ({ todayTask: [task(1, 'WORD_STUDY', +done.has(1))], disposableTask: [] }))
+  vi.mocked(updateTaskStatus).mockImplementationOnce(() => new Promise((arrive) => setTimeout(() => (done.add(1), arrive()), 1000)))
+  void tryCompleteTaskByCode('WORD_STUDY')
+  const lists = loadTasks()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(await lists).toMatchObject({ todayTask: [{ status: 1 }] })
+
+  done.clear()
+  vi.mocked(updateTaskStatus).mockReturnValueOnce(new Promise(() => {}))
+  void tryCompleteTaskByCode('WORD_STUDY')
+  const next = loadTasks()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(await next).toMatchObject({ todayTask: [{ status: 0 }] })
+  vi.useRealTimers()
 })
 
 test.each([

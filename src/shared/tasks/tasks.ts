@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { getTaskConfig, updateTaskStatus, type TaskConfig, type TaskItem, type TaskStatus } from '@/api/parent'
 import { getCachedUserId } from '@/api/student'
 import { removeStored, storedKeys } from '@/phone/storage'
@@ -90,6 +91,25 @@ async function fetchTaskConfigFromServer() {
   }
 }
 
+/** How long the task lists wait for reports, in milliseconds. */
+const PATIENCE = 3000
+/** Those on their way. */
+const reports = new Set<Promise<unknown>>()
+
+function follow<Outcome>(report: Promise<Outcome>) {
+  reports.add(report)
+  return report.finally(() => reports.delete(report))
+}
+
+/** The lists as the parent knows them: a task whose report is still on its way is done in them. */
+export async function loadTasks() {
+  await Promise.race([Promise.all(reports), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  return unwrapTaskConfig(await getTaskConfig())
+}
+
+/** Counts the reports that made a reward ready. Lists that were loaded before are out of date. */
+export const rewardsReady = shallowRef(0)
+
 /** Codes whose report is on its way. */
 const completingCodes = new Set<string>()
 
@@ -104,6 +124,7 @@ async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null
   completingCodes.add(code)
   try {
     await updateTaskStatus({ taskId: task.id, status: 1 })
+    rewardsReady.value++
     return true
   } catch (error) {
     console.error('[task] 更新任务状态', code, '失败', error)
@@ -113,13 +134,15 @@ async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null
   }
 }
 
-export const tryCompleteTaskByCode = (taskCode: string) => tryMarkTaskClaimable(taskCode)
+export const tryCompleteTaskByCode = (taskCode: string) => follow(tryMarkTaskClaimable(taskCode))
 
-/** The welcome task is done by signing in. */
-export async function handleTasksAfterLogin() {
+async function reportWelcome() {
   const config = await fetchTaskConfigFromServer()
   if (config) await tryMarkTaskClaimable(TaskCode.NEW_PARENT, config)
 }
+
+/** The welcome task is done by signing in. */
+export const handleTasksAfterLogin = () => follow(reportWelcome())
 
 /** Earlier versions kept the lists in storage. */
 export function clearLegacyTaskConfigCache() {

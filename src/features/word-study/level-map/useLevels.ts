@@ -69,7 +69,8 @@ export function useLevels() {
   async function refreshSinglePage(pageNum: number, overtaken: () => boolean) {
     try {
       const { list } = await findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum })
-      if (!overtaken() && list.length && pages.value[pageNum - 1]) pages.value = pages.value.with(pageNum - 1, levelPage(pageNum, list))
+      if (overtaken() || !list.length) return
+      pages.value = pages.value.map((page) => (page.pageNum === pageNum ? levelPage(pageNum, list) : page))
     } catch (error) {
       console.error(`page ${pageNum} of the levels could not be loaded`, error)
     }
