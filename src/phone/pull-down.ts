@@ -13,8 +13,10 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
     if (touch.isPrimary && !refreshing.value && area()?.scrollTop === 0) start = touch
   }
 
-  const move = ({ clientX, clientY, pointerId }: PointerEvent) => {
-    if (!start) return
+  const move = ({ clientX, clientY, pointerId, isPrimary, buttons }: PointerEvent) => {
+    // The mouse was let go outside.
+    if (!buttons) start = undefined
+    if (!start || !isPrimary) return
     const way = clientY - start.clientY
     const begins = !pull.value
     if (begins && way <= Math.abs(clientX - start.clientX)) return
@@ -23,8 +25,8 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
     if (begins) area()?.setPointerCapture(pointerId)
   }
 
-  const end = async () => {
-    if (!start) return
+  const end = async ({ isPrimary }: PointerEvent) => {
+    if (!start || !isPrimary) return
     start = undefined
     if (pull.value >= PULL_TO_REFRESH) {
       refreshing.value = true

@@ -17,9 +17,11 @@ export const levelCode = ({ uindex, rindex }: Partial<Pick<WordLevel, 'uindex' |
   uindex && rindex ? `${uindex}-${rindex}` : ''
 
 /** Address of a page that works on one level; some of them show the level's code. */
-export function levelUrl(route: string, { bookId, groupId, unitId }: LevelIds, code?: string) {
-  const url = `${route}?bookId=${bookId}&groupId=${groupId}&unitId=${unitId}`
-  return code === undefined ? url : `${url}&level=${code}`
+export function levelUrl(route: string, { bookId, groupId, unitId }: LevelIds, level?: string) {
+  const parameters = Object.entries({ bookId, groupId, unitId, level }).flatMap(([name, value]) =>
+    value === undefined ? [] : `${name}=${encodeURIComponent(value)}`,
+  )
+  return `${route}?${parameters.join('&')}`
 }
 
 /** The level's words, as the pages that study them find them under "wordrecall". */

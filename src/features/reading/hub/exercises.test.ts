@@ -20,6 +20,7 @@ test.each([
   expect(exercisesOf({ gradeType: 1, sentenceTranslate: saved as number }, '7')[0]!.url).toBe(`/ai-reading/${target}`)
 })
 
-test('a key word with signs of an address arrives whole', () => {
-  expect(parseUrl(keyWordUrl('7', 'R&B = 100%')).query.word).toBe('R&B = 100%')
+test('what has signs of an address arrives whole', () => {
+  expect(parseUrl(keyWordUrl('a&b', 'R&B = 100%')).query).toEqual({ id: 'a&b', word: 'R&B = 100%' })
+  expect(exercisesOf({ gradeType: 1 }, 'a&b').map(({ url }) => Object.values(parseUrl(url).query).at(-1))).toEqual(Array(4).fill('a&b'))
 })

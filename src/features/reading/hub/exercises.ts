@@ -2,7 +2,8 @@ import { TILES } from '../pictures'
 import type { Article } from '../useArticle'
 
 /** What can be done with an article, in the order of the tiles. */
-export function exercisesOf({ gradeType, sentenceTranslate }: Article, id: string) {
+export function exercisesOf({ gradeType, sentenceTranslate }: Article, articleId: string) {
+  const id = encodeURIComponent(articleId)
   const quiz = (mode: string) => `/pkg-study/reading-comprehension/index?mode=${mode}&id=${id}`
   const translation = Number(sentenceTranslate) ? `/ai-reading/comparison?ids=${id}` : `/ai-reading/article-translation?id=${id}`
   return [
@@ -13,4 +14,4 @@ export function exercisesOf({ gradeType, sentenceTranslate }: Article, id: strin
   ]
 }
 
-export const keyWordUrl = (id: string, word: string) => `/ai-reading/example?id=${id}&word=${encodeURIComponent(word)}`
+export const keyWordUrl = (id: string, word: string) => `/ai-reading/example?id=${encodeURIComponent(id)}&word=${encodeURIComponent(word)}`

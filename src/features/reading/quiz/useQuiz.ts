@@ -53,7 +53,7 @@ export function useQuiz() {
     questions.value = list
     if (list.length) return
     toast('暂时还没有题目哦~ ')
-    page.after(800, () => void returnTo(page, `/ai-reading/introduction?id=${id}`))
+    page.after(800, () => void returnTo(page, `/ai-reading/introduction?id=${encodeURIComponent(id)}`))
   }
 
   async function fetchSet() {

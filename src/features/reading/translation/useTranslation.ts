@@ -83,7 +83,8 @@ export function useTranslation() {
   function handOver() {
     step.value = 'finished'
     const pairs = sentences.value.map(({ id, content, englishContent }): TranslationPair => ({ id, content, englishContent }))
-    page.after(600, () => void page.replace(`/ai-reading/comparison?id=${id}&aiSentenceUserContentDTOs=${toParameter(pairs)}`))
+    const comparison = `/ai-reading/comparison?id=${encodeURIComponent(id)}&aiSentenceUserContentDTOs=${toParameter(pairs)}`
+    page.after(600, () => void page.replace(comparison))
   }
 
   function handleSubmit() {

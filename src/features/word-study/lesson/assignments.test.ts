@@ -50,10 +50,10 @@ test.each([
 test.each([
   { query: {}, path: '/pk/clearPkUserWordMistake', body: [3, 1], notebook: '/pk/notebook' },
   {
-    query: { bookId: '7', unitId: '700' },
+    query: { bookId: '7', unitId: 'a&b' },
     path: '/wordGroupRecord/clearUnitTestWordMistake',
-    body: { wordIds: [3, 1], bookId: '7', unitId: '700' },
-    notebook: '/pk/notebook?bookId=7&unitId=700',
+    body: { wordIds: [3, 1], bookId: '7', unitId: 'a&b' },
+    notebook: '/pk/notebook?bookId=7&unitId=a%26b',
   },
 ])('mistakes are cleared at $path', async ({ query, path, body, notebook }) => {
   vi.mocked(httpPost).mockResolvedValue(null)

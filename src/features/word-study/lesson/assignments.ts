@@ -15,6 +15,7 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
+import { levelUrl } from '../levels'
 
 /** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
 export interface LessonQuery {
@@ -47,7 +48,7 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
     resultOf: (record) =>
       isRepeated()
         ? `/pkg-study/analysis-complete/index?result=${toParameter(record)}`
-        : `/pkg-study/wordrecall/index?bookId=${bookId}&groupId=${groupId}&unitId=${unitId}&level=${level}`,
+        : levelUrl('/pkg-study/wordrecall/index', { bookId, groupId, unitId }, level),
   })
 
   return {
@@ -101,6 +102,6 @@ export function useAssignment(query: LessonQuery) {
   const { data, bookId, unitId = '' } = query
   if (!data) return useLevel(query)
   if (!bookId) return useMistakes(data, '/pk/notebook', clearPkUserWordMistake, (done) => [...done])
-  const notebook = `/pk/notebook?bookId=${bookId}&unitId=${unitId}`
+  const notebook = `/pk/notebook?bookId=${encodeURIComponent(bookId)}&unitId=${encodeURIComponent(unitId)}`
   return useMistakes(data, notebook, clearUnitTestWordMistake, (done) => ({ wordIds: [...done], bookId, unitId }))
 }

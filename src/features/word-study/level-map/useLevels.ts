@@ -49,6 +49,9 @@ export function useLevels() {
     if (!current.value) throw new Error('the current level is not among the levels')
   }
 
+  /** The child's level as the server last told it, whatever has been tapped since. */
+  const reached = () => position && levelAt(pages.value, position)
+
   /** Loads a whole book. The levels of another one go at once, those of this one when their successors are there. */
   function loadAllGroupsByOnLoad(book: number) {
     if (book !== bookId) clear()
@@ -88,5 +91,5 @@ export function useLevels() {
     })
   }
 
-  return { pages, current, previousLevels, clear, loadAllGroupsByOnLoad, syncByOnShow }
+  return { pages, current, reached, previousLevels, clear, loadAllGroupsByOnLoad, syncByOnShow }
 }
