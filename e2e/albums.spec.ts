@@ -1,8 +1,12 @@
 import { expect, test } from './app'
+import { haveMade } from './network'
 
 const ALBUM = 'pkg-extra/original-animation/detail'
 
 test('a child watches a story, collects its album and finds the same story again', async ({ app, page }) => {
+  test.slow()
+  const letterW = 'videos/stories/123.mp4'
+  await haveMade(page, letterW)
   await app.signIn()
   const list = await app.open('pkg-extra/original-animation/index')
   await list.getByRole('tab', { name: '入门' }).click()
@@ -15,7 +19,7 @@ test('a child watches a story, collects its album and finds the same story again
   await app.layer.getByRole('button', { name: 'The Letter W' }).click()
   const video = album.locator('video')
   const time = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
-  await expect.poll(time, { timeout: 40000 }).toBeGreaterThan(0.2)
+  await expect.poll(time).toBeGreaterThan(0.2)
   await video.evaluate((element: HTMLVideoElement) => (element.currentTime = 6))
   await expect.poll(time).toBeGreaterThan(6.2)
   await video.evaluate((element: HTMLVideoElement) => element.pause())

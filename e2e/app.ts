@@ -1,4 +1,4 @@
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, test as base, type Browser, type Page } from '@playwright/test'
 import type { Parent } from '../backend/state'
 import type { UserProfile } from '../src/store/account'
 
@@ -81,18 +81,49 @@ export class App {
   }
 }
 
-/** Playwright taps faster than any finger: to the app, only the halves of a `dblclick` follow each other so soon. */
+/**
+ * To the app, taps come a second apart, and only the halves of a `dblclick` follow each other at once: Playwright is
+ * faster than any finger, and on a busy machine slower. Two touches of one place are no double tap to it.
+ */
 function paceTaps() {
-  let taps = 0
-  const delay = (event: Event, count: number) => Object.defineProperty(event, 'timeStamp', { value: event.timeStamp + 1000 * count })
-  addEventListener('pointerdown', (touch) => delay(touch, taps + 1), true)
-  addEventListener('click', (tap) => delay(tap, tap.detail < 2 ? ++taps : taps), true)
+  let now = 0
+  const date = (event: Event, time: number) => Object.defineProperty(event, 'timeStamp', { value: time })
+  const isSecondHalf = ({ detail, pointerType }: PointerEvent) => detail > 1 && pointerType === 'mouse'
+  addEventListener('pointerdown', (touch) => date(touch, now + 1000), true)
+  addEventListener('click', (tap) => date(tap, (now += isSecondHalf(tap) ? 100 : 1000)), true)
+}
+
+/** Pages on which the speech service knows who reads. */
+const listening = new WeakSet<Page>()
+
+/** Each page of the app that scores a reading has a socket of its own. */
+function followSpeech(page: Page) {
+  page.on('websocket', (socket) => {
+    listening.delete(page)
+    socket.on('framesent', ({ payload }) => String(payload).startsWith('{"app"') && listening.add(page))
+  })
+}
+
+/** Until then, the microphone refuses every tap. */
+export const speechService = (page: Page) => expect.poll(() => listening.has(page), 'the speech service is connected').toBe(true)
+
+async function prepare(page: Page) {
+  followSpeech(page)
+  await page.addInitScript(paceTaps)
+}
+
+/** Another phone, past the consent, with an account of its own or none. */
+export async function anotherPhone(browser: Browser, phone = '') {
+  const app = new App(await browser.newPage(), phone)
+  await prepare(app.browser)
+  await app.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  return app
 }
 
 export const test = base.extend<{ newcomer: boolean; app: App }>({
   newcomer: [false, { option: true }],
   page: async ({ page }, use) => {
-    await page.addInitScript(paceTaps)
+    await prepare(page)
     await use(page)
   },
   app: async ({ page, newcomer }, use, info) => {

@@ -1,6 +1,6 @@
 import type { LobbyRules } from '../backend/battle/lobby'
 import { categories } from '../backend/content'
-import { App, expect, test as base } from './app'
+import { anotherPhone, expect, test as base, type App } from './app'
 import { loseReplies } from './network'
 
 const COINS = 20
@@ -10,11 +10,9 @@ const words = categories.flatMap((category) => category.words).map(({ name, para
 /** A second child, on a phone of their own. */
 const test = base.extend<{ classmate: App }>({
   classmate: async ({ app, browser }, use) => {
-    const context = await browser.newContext()
-    const classmate = new App(await context.newPage(), app.phone.replace(/^139/, '159'))
-    await classmate.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+    const classmate = await anotherPhone(browser, app.phone.replace(/^139/, '159'))
     await use(classmate)
-    await context.close()
+    await classmate.browser.close()
   },
 })
 
@@ -102,7 +100,7 @@ test('a battle whose report gets no answer is reported again, and its result is 
 
   const again = game(app).getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  await arrive()
+  arrive()
   await again.click()
   const result = app.page('pk/result')
   await result.getByRole('button', { name: '点击重试' }).click()

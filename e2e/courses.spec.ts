@@ -215,7 +215,7 @@ test('a payment that nobody knows the end of is found out before another is sent
     await button(page, /^立即支付/).click()
     await confirmWith(page, '123456')
     await expect(app.toast('支付还没有结果')).toBeVisible()
-    await arrive()
+    arrive()
   }
   await payUnseen()
   await button(page, '取消').click()

@@ -1,6 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { addDays, today } from '../backend/rules/ledger'
 import { expect, test } from './app'
+import { drawn } from './network'
 
 const TASKS = 'pkg-extra/task/index'
 const ME = 'pages/me/me'
@@ -77,7 +78,7 @@ test('the calendar shows today and any day, and a late answer for another month 
   const late = page.waitForResponse(/studyCentre\/calendar/)
   answer()
   await (await late).finished()
-  await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)))
+  await drawn(page)
   await expect(total).toContainText('2 天')
 
   await calendar.getByRole('button', { name: '下个月' }).click()

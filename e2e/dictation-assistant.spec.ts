@@ -1,5 +1,6 @@
-import { App, expect, test } from './app'
-import { loseReplies } from './network'
+import { audioOf, meaningAudioOf } from '../backend/media/speech'
+import { anotherPhone, expect, test, type App } from './app'
+import { drawn, haveMade, loseReplies } from './network'
 
 const PICKER = 'dictation/assistant'
 const PLAYER = 'dictation/spelling'
@@ -39,7 +40,7 @@ test('words of two units are typed, survive a lost connection, and the result op
   await type(app, 'milc')
   const again = player.getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  await arrive()
+  arrive()
   await again.click()
 
   const result = app.page(RESULT)
@@ -53,8 +54,7 @@ test('words of two units are typed, survive a lost connection, and the result op
 
   await result.getByRole('button', { name: '分享给好友' }).click()
   const [link] = /dictation\/\S+/.exec(await page.getByText(`${RESULT}?userId=`).innerText())!
-  const guest = new App(await browser.newPage(), '')
-  await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  const guest = await anotherPhone(browser)
   await guest.browser.route('**/selectDictationLog*', (route) => route.abort(), { times: 1 })
   const shared = await guest.open(link)
   await shared.getByRole('button', { name: '点击重试' }).click()
@@ -74,13 +74,17 @@ test('a dictation on paper reads itself to its end in both languages; the picker
   page,
 }) => {
   test.slow()
+  await haveMade(page, audioOf('cat'), meaningAudioOf('n. 猫'), audioOf('milk'), meaningAudioOf('n. 牛奶'))
   await app.signIn({ dictationConfig: { playMode: 3, playOrder: 1, playInterval: 5, playTimes: 1 } })
   const heard = new Set<string | undefined>()
   page.on('response', (reply) => {
     if (reply.ok() && reply.url().includes('/files/speech/')) heard.add(/([^/]+)\.mp3/.exec(decodeURIComponent(reply.url()))?.[1])
   })
   const picker = await pickCatAndMilk(app)
+  const settings = page.waitForResponse('**/selectUserDictationConfig*')
   await picker.getByRole('button', { name: '纸上听写' }).click()
+  await (await settings).finished()
+  await drawn(page)
   await app.layer.getByRole('button', { name: '准备好了，开始听写' }).click()
 
   const result = app.page(RESULT)

@@ -64,7 +64,7 @@ test('a level whose reply was lost is handed in once, and its coins are shown', 
   await write(app, word)
   const again = screen.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  await answerAgain()
+  answerAgain()
   const submitted = page.waitForRequest('**/wordUpSubmit')
   await again.click()
   await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toContainText('1 学币')

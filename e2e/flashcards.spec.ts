@@ -1,6 +1,6 @@
 import type { DictionaryWord } from '../src/api/dictionaryWord'
 import type { FlashcardSettings, FlashcardStudyCache } from '../src/features/practice/flashcards/stored'
-import { expect, test, type App } from './app'
+import { expect, speechService, test, type App } from './app'
 
 const CATALOGUE = 'pkg-extra/word-flashcards/index'
 const CATEGORY = 'pkg-extra/word-flashcards/detail'
@@ -109,11 +109,8 @@ test('a score belongs to the card that was read, and turns it in automatic mode'
   const microphone = page.getByRole('button', { name: '点击跟读' })
   const finish = page.getByRole('button', { name: '读完了' })
   const read = async () => {
-    // The speech service may still be connecting.
-    await expect(async () => {
-      if (!(await finish.isVisible())) await microphone.click({ timeout: 1000 })
-      await expect(finish).toBeVisible({ timeout: 3000 })
-    }).toPass()
+    await speechService(browser)
+    await microphone.click()
     await finish.click()
   }
 

@@ -1,8 +1,8 @@
 import type { Locator } from '@playwright/test'
 import { articles, sentencesOf } from '../backend/content/articles'
 import { joinedRecordingOf } from '../backend/media/joined'
-import { expect, test } from './app'
-import { loseNextReply } from './network'
+import { expect, speechService, test } from './app'
+import { haveMade, loseNextReply } from './network'
 
 const article = articles[0]!
 const sentences = sentencesOf(article)
@@ -10,6 +10,7 @@ const sentences = sentencesOf(article)
 const button = (screen: Locator, name: string) => screen.getByRole('button', { name })
 
 async function readAloud(screen: Locator, atLength = false) {
+  await speechService(screen.page())
   await button(screen, '点击跟读').click()
   // At least a second, so that there is something to hear.
   if (atLength) await expect(screen.getByText(/^[1-9]s$/)).toBeVisible()
@@ -17,8 +18,7 @@ async function readAloud(screen: Locator, atLength = false) {
 }
 
 test('the sentences light up as the text is read; a tapped one plays alone', async ({ app, page }) => {
-  // Spoken beforehand: a busy machine takes its time over that.
-  await page.request.get(`/files/${joinedRecordingOf(sentences.map(({ english }) => english)).path}`)
+  await haveMade(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
   await app.signIn()
   const reader = await app.open(`ai-reading/article?id=${article.id}`)
   const lit = reader.locator('[aria-current]')

@@ -1,5 +1,5 @@
 import type { WordGroupSession, WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, test, type App } from './app'
+import { expect, speechService, test, type App } from './app'
 import { loseReplies } from './network'
 
 const BOOK = 4101
@@ -91,19 +91,15 @@ test('words are read until all are cleared or spent, for coins once a day', asyn
 
     for (const { text, score } of scores) {
       const card = game.getByRole('region', { name: text, exact: true })
-      const stop = card.getByRole('button', { name: '读完了' })
-      // The service may still be connecting: then the tap is refused.
-      await expect(async () => {
-        if (!(await stop.isVisible())) await card.getByRole('button', { name: '跟读' }).click({ timeout: 1000 })
-        await expect(stop).toBeVisible({ timeout: 1000 })
-      }).toPass()
-      await stop.click()
+      await speechService(page)
+      await card.getByRole('button', { name: '跟读' }).click()
+      await card.getByRole('button', { name: '读完了' }).click()
       await expect(app.toast(`得分：${score}`)).toBeVisible()
     }
     if (answerAgain) {
       const again = game.getByRole('button', { name: '重新提交' })
       await expect(again).toBeVisible()
-      await answerAgain()
+      answerAgain()
       await again.click()
     }
     await expect(complete).toContainText('恭喜！你已经完成所有单词')

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
+import { drawn } from './network'
 
 const REPORT = 'pkg-extra/learn-situation/pages/index/index'
 const SITUATION = '**/findStudyCentre'
@@ -170,7 +171,7 @@ test("a failed, an incomplete or a late answer never leaves another report's fig
   const late = page.waitForEvent('requestfinished', (request) => request.url().endsWith('findStudyCentre'))
   await release()
   await late
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
+  await drawn(page)
   await expect(report.getByRole('cell', { name: '闯关' })).toHaveCount(0)
 })
 

@@ -43,7 +43,7 @@ test('a level from its first word to its submission, which reaches the server wi
   }
   const again = screen.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  await answerAgain()
+  answerAgain()
   await again.click()
   await expect(app.page('pkg-study/wordrecall/index')).toBeVisible()
   expect(page.url()).toContain(new URLSearchParams(LEVEL).toString())

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
+import { drawn } from './network'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
@@ -7,9 +8,6 @@ const MY_COURSES = 'pkg-extra/my-course/index'
 const COMMISSIONS = 'pkg-extra/institution-course/index'
 
 const button = (within: Locator | Page, name: string) => within.getByRole('button', { name })
-
-/** Waits until what has arrived is on the screen. */
-const drawn = (page: Page) => page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))))
 
 /** Keeps the answers to the requests whose body passes `test` until the result is called. */
 async function holdBack(page: Page, path: string, test: (body: Record<string, unknown>) => boolean) {
@@ -34,7 +32,9 @@ test("a child's hours agree with its lessons, which lead on once they are over",
   await expect(lessons).toHaveCount(10)
   const used = Number(await button(courses, '已用课时').locator('b').innerText())
   expect(used).toBeGreaterThan(40)
+  // While a list loads, reaching the bottom asks for nothing: it has to be reached again.
   await expect(async () => {
+    await lessons.first().scrollIntoViewIfNeeded()
     await lessons.last().scrollIntoViewIfNeeded()
     await page.mouse.wheel(0, 2000)
     await expect(lessons).toHaveCount(used, { timeout: 500 })

@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { App, expect, test } from './app'
+import { anotherPhone, expect, speechService, test, type App } from './app'
 import { loseReplies } from './network'
 
 const CHART = 'pkg-extra/soundmarks/index'
@@ -16,11 +16,8 @@ async function openGroup(app: App, name: string) {
 }
 
 async function readAloud(lesson: Locator) {
-  // The speech service may still be connecting.
-  await expect(async () => {
-    await button(lesson, /点击跟读|分$/).click()
-    expect(await lesson.locator('.microphone.busy, .read-aloud.recording').count()).toBe(1)
-  }).toPass()
+  await speechService(lesson.page())
+  await button(lesson, /点击跟读|分$/).click()
   await button(lesson, '读完了').click()
 }
 
@@ -68,7 +65,7 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
   const answerAgain = await loseReplies(page, 'phoneticSubmit')
   await button(lesson, '下一个').click()
   await expect(button(lesson, '重新提交')).toBeVisible({ timeout: 20000 })
-  await answerAgain()
+  answerAgain()
   await button(lesson, '重新提交').click()
   const result = app.page(RESULT)
   await expect(result.getByText('恭喜获得1学币')).toBeVisible()
@@ -80,8 +77,7 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
   await page.getByRole('button', { name: '保存', exact: true }).click()
   await expect(app.toast('保存成功')).toBeVisible()
 
-  const guest = new App(await browser.newPage(), '')
-  await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  const guest = await anotherPhone(browser)
   const shared = await guest.open(`${RESULT}?userId=${id}&phoneticId=${stored}`)
   await expect(shared).toContainText('95分', { timeout: 30000 })
   await expect(shared).not.toContainText(/学币|分享海报/)

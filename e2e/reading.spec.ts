@@ -98,7 +98,7 @@ test('a quiz whose replies are lost counts once, and shows what it has earned', 
   await answerFrom(app, 0)
   const again = quiz.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  await findReplies()
+  findReplies()
   await again.dblclick()
   await expect(app.page(RESULT)).toContainText(/恭喜你.*5\s*个学币/)
   expect(sent).toHaveLength(5)
@@ -241,9 +241,11 @@ test('a translation outlasts a lost connection and the app, is compared, and can
   await expect(firstRow).toContainText('100% 是猫 & 狗')
   await page.unroute('**/aiSentenceTranslateOut')
   for (const toTheServer of [true, false]) {
-    const reloaded = page.waitForResponse('**/getAiQuestion*')
     await press(app, COMPARISON, '返回')
-    await (await reloaded).finished()
+    await expect(app.page(HUB)).toBeVisible()
+    // What stands there then is no longer from before the translation.
+    await page.reload()
+    await expect(app.page(HUB)).toContainText('单词数')
     const saved = toTheServer && page.waitForResponse('**/aiSentenceTranslateOut')
     await press(app, HUB, '文章翻译')
     await expect(firstRow).toContainText('100% 是猫 & 狗')

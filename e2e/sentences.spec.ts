@@ -3,7 +3,7 @@ import { bookById } from '../backend/content'
 import { sentenceTextsOf } from '../backend/content/sentences'
 import { joinedRecordingOf } from '../backend/media/joined'
 import { expect, test, type App } from './app'
-import { loseReplies } from './network'
+import { haveMade, loseReplies } from './network'
 
 const MAP = 'pkg-study/juzilearning/index'
 const BUILDER = 'pkg-study/sentence-builder/index'
@@ -24,8 +24,7 @@ async function build(app: App, place: number) {
 
 test('a level is built by ear, left halfway, taken up again and cleared', async ({ app, page }) => {
   test.slow()
-  // Spoken beforehand: a busy machine takes its time over that.
-  await page.request.get(`/oss/${joinedRecordingOf(sentences.map(({ english }) => english)).path}`)
+  await haveMade(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: BOOK })
   const map = await app.open(MAP)
@@ -55,7 +54,7 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
   for (let place = 2; place < sentences.length; place++) await build(app, place)
   const again = builder.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  await answerAgain()
+  answerAgain()
   await again.click()
 
   const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
@@ -100,6 +99,7 @@ test('a level that was left before its outcome was known is cleared, and begins 
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: BOOK })
   const map = await app.open(MAP)
+  await expect(map.getByRole('button', { name: /^1 / })).toBeVisible()
   await map.getByRole('button', { name: '开始闯关' }).click()
   const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
   for (const place of [0, 1]) await build(app, place)
@@ -107,7 +107,7 @@ test('a level that was left before its outcome was known is cleared, and begins 
   await expect(builder.getByText('都做完啦，正在提交')).toBeVisible()
   await builder.getByRole('button', { name: '返回' }).click()
   await expect(map).toBeVisible()
-  await answerAgain()
+  answerAgain()
   await expect(app.toast('句子关卡提交成功')).toBeVisible()
   const level = map.getByRole('button', { name: '1 3颗星' })
   await level.click()

@@ -97,7 +97,7 @@ test('an exchange that the parent no longer waits for is charged once and told, 
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await tap(page, '返回')
   await expect(mall).toBeVisible()
-  await arrive()
+  arrive()
   await expect(app.toast('兑换成功')).toBeVisible()
   await expect(balance).toHaveText('160')
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, test, type App } from './app'
+import { expect, speechService, test, type App } from './app'
+import { drawn } from './network'
 
 /* Chromium's made-up microphone beeps: the speech service takes that for a voice. */
 
@@ -13,6 +14,7 @@ async function openReading(app: App, strict = false) {
     reading,
     microphone,
     async read() {
+      await speechService(app.browser)
       await microphone.click()
       // At least a second, so that there is something to hear.
       await expect(reading.getByText(/^[1-9]s$/)).toBeVisible()
@@ -61,7 +63,10 @@ test('a dropped connection ends the reading, and the next one works', async ({ a
 test('a service that refuses is told to the child', async ({ app, page }) => {
   await app.signIn()
   await page.request.post('/test/speech/refuse', { data: { refuse: true } })
+  const signed = page.waitForResponse('**/getVerificationJson')
   const { microphone } = await openReading(app)
+  await (await signed).finished()
+  await drawn(page)
   await microphone.click()
   await expect(app.toast('语音服务连接失败，请重试')).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test'
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, type App } from './app'
+import { expect, speechService, type App } from './app'
 
 /* How a child works on a level: for every test that has words studied or written. */
 
@@ -25,6 +25,7 @@ export class LessonOnScreen {
   wrongChoice = () => this.screen.locator('.choice.wrong').first()
 
   async readAloud() {
+    await speechService(this.screen.page())
     await this.screen.getByRole('button', { name: /点击跟读|分$/ }).click()
     await this.screen.getByRole('button', { name: '读完了' }).click()
   }

@@ -58,6 +58,7 @@ async function review(reviews: Locator, app: App) {
 }
 
 async function buildSentences(map: Locator, app: App) {
+  await expect(map.getByRole('button', { name: /^1 / })).toBeVisible()
   await press(map, '开始闯关')
   const builder = app.page('pkg-study/sentence-builder/index')
   const pool = builder.getByRole('group', { name: '单词块' }).locator('button:not(.placed, .disappearing)')

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page, Route } from '@playwright/test'
 import jsQR from 'jsqr'
-import { App, expect, test } from './app'
+import { anotherPhone, expect, test } from './app'
 
 const INVITE = 'pkg-extra/invite/index'
 const STATS = 'pkg-extra/team/stats'
@@ -42,8 +42,7 @@ test("a friend who comes by the poster's link is found in the records, the stati
   await press(page, '保存')
   const link = await scan(page, await (await saved).path())
 
-  const friend = new App(await browser.newPage(), app.phone.replace(/^139/, '159'))
-  await friend.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+  const friend = await anotherPhone(browser, app.phone.replace(/^139/, '159'))
   await friend.signIn({ profile: { name: '朵朵妈妈', viewStatus: 1, cityName: '杭州市' } })
   const bound = friend.browser.waitForResponse(/addTemporaryUserRelation/)
   await friend.browser.goto(link)
@@ -67,8 +66,7 @@ for (const [inviting, landing] of [
 ] as const) {
   test(`a guest who follows the link of ${inviting} signs up, and is in its records`, async ({ app, page, browser }) => {
     const { id } = await app.signIn()
-    const guest = new App(await browser.newPage(), app.phone.replace(/^139/, '159'))
-    await guest.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
+    const guest = await anotherPhone(browser, app.phone.replace(/^139/, '159'))
     await guest.open(`${landing}?inviterId=${id}`)
     const bound = guest.browser.waitForResponse(/addTemporaryUserRelation/)
     await guest.signInThere()

@@ -54,10 +54,13 @@ test('a newcomer learns a unit, leaves and resumes, and is led to its challenge 
   const answerAgain = await loseReplies(page, 'wordStudySubmit')
   await answer(study, 'dog panda cat dog panda cat rabbit dog elephant rabbit dog elephant'.split(' '))
   await expect(button(study, '重新提交')).toBeVisible({ timeout: 20000 })
-  await answerAgain()
+  answerAgain()
   await button(study, '重新提交').click()
   await button(app.layer, '立即前往').click()
   await button(app.page('trial-class/challenge'), '返回').click()
+  await expect(picker).toBeVisible()
+  // What stands there then is no longer from before the lesson.
+  await page.reload()
   await expect(picker.getByRole('checkbox', { name: /animals/ })).toBeChecked()
   await button(picker, '开始学习').click()
   await button(app.layer, '再学一遍').click()
@@ -110,7 +113,7 @@ test('a challenge is answered, handed in although the app was closed, and found 
   const answerAgain = await loseReplies(page, 'wordTestPaper/submit')
   await button(app.layer, '确认').click()
   await expect(button(challenge, '重新提交')).toBeVisible({ timeout: 20000 })
-  await answerAgain()
+  answerAgain()
   await page.reload()
 
   const result = app.page('trial-class/result')

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { bookById } from '../backend/content'
 import { wordsOfUnit } from '../backend/rules/units'
-import { expect, test, type App } from './app'
+import { expect, speechService, test, type App } from './app'
 import { learner } from './learner'
 import { loseReplies } from './network'
 
@@ -29,6 +29,7 @@ class TestOnScreen {
   }
 
   speak = async () => {
+    await speechService(this.app.browser)
     await this.press('点击跟读')
     await this.press('读完了')
     await expect(this.screen.getByText('100分')).toBeVisible()
@@ -85,7 +86,7 @@ test('a finished test whose replies were lost goes on to its report when it is o
   await exam.take(exam.pick)
   await expect(exam.screen.getByRole('button', { name: '重新提交' })).toBeVisible({ timeout: 20000 })
 
-  await answerAgain()
+  answerAgain()
   await page.reload()
   await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
   await expect((await app.open('unit-test/record')).getByRole('article')).toHaveCount(1)

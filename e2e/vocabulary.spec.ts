@@ -91,7 +91,7 @@ test('an answer whose replies are lost is sent again, at last by a tap, and coun
   }).toPass()
   await browser.clock.runFor(30_000)
   expect(sent).toHaveLength(4)
-  await answerAgain()
+  answerAgain()
 
   const next = nextTurn()
   await meaning('不认识').click()

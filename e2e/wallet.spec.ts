@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { App, expect, test } from './app'
+import { anotherPhone, App, expect, test } from './app'
 import { loseNextReply, loseReplies } from './network'
 import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForReview } from './settings'
 
@@ -177,7 +177,7 @@ test('a gift whose reply never came is told when its page was left, and the next
   const arrive = await loseReplies(app.browser, 'createPointsTransfer')
   await give()
   await expect(app.toast('余额赠送还没有结果')).toBeVisible()
-  await arrive()
+  arrive()
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(gift, '返回')
   await expect(app.toast('余额赠送成功')).toBeVisible()
@@ -201,11 +201,10 @@ test('a gift reaches a friend who signs in on the way', async ({ app, browser, r
   const [link] = /http\S+code=\w+/.exec(await dialog(app, '微信 · 分享链接').innerText())!
   await press(dialog(app, '微信 · 分享链接'), '发送给朋友')
 
-  const friend = new App(await browser.newPage(), app.phone.replace('139', '191'))
+  const friend = await anotherPhone(browser, app.phone.replace('139', '191'))
   await request.post('/test/parent', {
     data: { phone: friend.phone, password: digestOf('secret'), profile: { roleInfoVOList: [{ id: 1 }] } },
   })
-  await friend.store({ 'phone:privacy': '1', has_shown_first_dialog: true })
   await friend.browser.goto(link)
   const login = friend.page('pages/login/index')
   await press(login, '密码登录')
