@@ -63,11 +63,11 @@ async function readReply(response: Response, type: RequestOptions['responseType'
   return { statusCode: response.status, header, data }
 }
 
-/** `AbortSignal.timeout` is younger than the oldest browsers that serve. */
-export function abortAfter(milliseconds: number) {
+/** Calls `work` off when it takes longer. `AbortSignal.timeout` is younger than the oldest browsers that serve. */
+export function within<Outcome>(milliseconds: number, work: (signal: AbortSignal) => Promise<Outcome>) {
   const controller = new AbortController()
-  setTimeout(() => controller.abort(), milliseconds)
-  return controller.signal
+  const timer = setTimeout(() => controller.abort(), milliseconds)
+  return work(controller.signal).finally(() => clearTimeout(timer))
 }
 
 /** Sends the completed options; the callbacks run first, then the promise settles. */
@@ -79,11 +79,10 @@ function send<T extends Outgoing>(options: T, exchange: (options: T, signal: Abo
       success: (reply) => (success?.(reply), resolve(reply)),
       fail: (failure) => (fail?.(failure), reject(failure)),
     }) as T
-    const signal = abortAfter(sent.timeout ?? TIMEOUT)
-    exchange(sent, signal).then(sent.success, (error: Error) =>
+    within(sent.timeout ?? TIMEOUT, (signal) => exchange(sent, signal)).then(sent.success, (error: Error) =>
       sent.fail?.({
-        errMsg: signal.aborted ? 'request:fail timeout' : `request:fail ${error.message}`,
-        errno: signal.aborted ? 5 : 600001,
+        errMsg: error.name === 'AbortError' ? 'request:fail timeout' : `request:fail ${error.message}`,
+        errno: error.name === 'AbortError' ? 5 : 600001,
       }),
     )
   })

@@ -1,4 +1,4 @@
-import { abortAfter } from './request'
+import { within } from './request'
 import { actOut } from './screen'
 
 interface ShareOptions {
@@ -46,9 +46,10 @@ const NOTICE_TIMEOUT = 5000
 /** Whether the merchant takes the payment. One who does not answer is told again. */
 async function tellMerchant(address: string) {
   for (let tries = 0; tries < NOTICE_TRIES; tries++) {
-    const answer = await fetch(address, { method: 'POST', signal: abortAfter(NOTICE_TIMEOUT) })
-      .then((reply) => (reply.ok ? reply.text() : ''))
-      .catch(() => '')
+    const answer = await within(NOTICE_TIMEOUT, async (signal) => {
+      const reply = await fetch(address, { method: 'POST', signal })
+      return reply.ok ? reply.text() : ''
+    }).catch(() => '')
     if (answer) return answer === 'SUCCESS'
   }
   return false

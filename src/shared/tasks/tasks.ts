@@ -103,7 +103,7 @@ function follow<Outcome>(report: Promise<Outcome>) {
 
 /** The lists as the parent knows them: a task whose report is still on its way is done in them. */
 export async function loadTasks() {
-  await Promise.race([Promise.all(reports), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  if (reports.size) await Promise.race([Promise.all(reports), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   return unwrapTaskConfig(await getTaskConfig())
 }
 
