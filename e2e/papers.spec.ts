@@ -51,6 +51,8 @@ test('a mathematics paper is typeset and marked, and a hostile answer stays harm
   await expect(paper.getByRole('heading', { name: entries[0]!.title })).toBeVisible()
   await expect(paper.locator('.katex-error')).toHaveCount(0)
   await expect(paper).not.toContainText(/[$\\]/)
+  await expect(paper).toContainText(/已知a<b<c，则下列说法正确的是.+A\.[ab]<[bc]，分成/)
+  await expect(paper).toContainText('如果a<b，那么4×a<4×b，前一个的周长更短。')
   await expect(button(paper, '添加错题')).toHaveCount(0)
 
   // The root is a picture, as wide as what stands under it.
@@ -98,6 +100,7 @@ test('an English paper has no report, and shows what the child answered', async 
   const questions = await questionsOf(paper)
   await expect(paper.getByRole('heading', { level: 2 }).first()).toContainText('一、单选 (共')
   await expect(questions.first()).toContainText(/^1\..+我的答案: [A-D√×]+正确答案: [A-D√×]+题目解析: ./)
+  await expect(paper).toContainText(/先后记作“<”，正确的是.{4,6}(?:[A-D]\.\w+<\w+<\w+){4}知识点/)
 })
 
 test('the tabs of all papers ask for their own; papers that did not come are asked for again', async ({ app, page }) => {

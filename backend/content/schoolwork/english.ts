@@ -61,6 +61,12 @@ function pointAbout(words: Word[]) {
         judgment(`${word.name} 的意思是“${senseOf(n % 2 ? word : other)}”。`, n % 2 === 1, `${meaningOf(word)}；${meaningOf(other)}`),
       )
     },
+    () => {
+      const [first, second, third] = words.map(({ name }) => name).slice(0, 3).sort()
+      const others = [`${first}<${third}<${second}`, `${second}<${first}<${third}`, `${third}<${second}<${first}`]
+      const right = `${first}<${second}<${third}`
+      return choice(`把词典里的先后记作“<”，正确的是${GAP}。`, right, others, `按字母顺序，${right}。`)
+    },
   )
 }
 

@@ -1,4 +1,7 @@
-/* How questions are written down. Texts may hold HTML, and TeX between dollar signs; a blank of a school subject holds bare TeX. */
+/*
+ * How questions are written down. Texts may hold HTML, and TeX between dollar signs; a blank of a school
+ * subject holds bare TeX. A sign "<" stands as "&lt;" or, as teachers type it, as it is.
+ */
 
 export type Layout = 'choice' | 'choices' | 'judgment' | 'blanks' | 'composite'
 

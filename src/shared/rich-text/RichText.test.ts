@@ -28,6 +28,24 @@ test.each([
   expect((await show(html)).shown()).toBe(harmless)
 })
 
+test.each(['a<b<0，则', 'q<p，r>s', 'a<b>c', 'if a<b and c>d', 'a<b/c>d', 'AB<CD 且 EF>GH', 'I am <name>.', '3<?<9，a</b'])(
+  '%s holds no tag, and stays whole',
+  async (text) => {
+    const written = text.replaceAll('<', '&lt;').replaceAll('>', '&gt;')
+    expect((await show(`<p>${text}</p><i>c</i>`)).shown()).toBe(`<p>${written}</p><i>c</i>`)
+  },
+)
+
+test.each([
+  '<table><tr><td nowrap>a',
+  `<p style="font-family:"Arial";"><b title="1<2>">a`,
+  '<!--[if mso]><b><![endif]--><div><o:p/><input disabled type="text"><video controls></video>a',
+])('%s shows nothing of its careless tags', async (html) => {
+  const place = document.createElement('div')
+  place.innerHTML = (await show(html)).shown()
+  expect(place.textContent).toBe('a')
+})
+
 test.each([
   ['http://example.com/a.png', 'https://example.com/a.png'],
   ['HTTP://example.com/a.png', 'https://example.com/a.png'],

@@ -1,4 +1,5 @@
 import DOMPurify from 'dompurify'
+import { escapeStrayBrackets } from './brackets'
 
 /** Text, lists, tables and pictures. Nothing that runs, asks, loads a page or leads away. */
 const ALLOWED_TAGS = `p div span br hr h1 h2 h3 h4 h5 h6 section article blockquote pre code center font a
@@ -35,4 +36,5 @@ purifier.addHook('uponSanitizeAttribute', (_element, attribute) => {
 })
 
 /** What may be shown of HTML from outside. */
-export const sanitise = (html: string) => purifier.sanitize(html, { ALLOWED_TAGS, ALLOWED_ATTR, RETURN_DOM_FRAGMENT: true })
+export const sanitise = (html: string) =>
+  purifier.sanitize(escapeStrayBrackets(html), { ALLOWED_TAGS, ALLOWED_ATTR, RETURN_DOM_FRAGMENT: true })

@@ -1,8 +1,9 @@
+import { escapeStrayBrackets } from '@/shared/rich-text/brackets'
 import type { Layout, QuestionVariant } from './questionHtml'
 import { convertTexString } from './tex/convert'
 import './tex/formulas.css'
 import { isTypeset } from './tex/typesetter'
-import { asTyped, escapeStrayBrackets, isTex } from './typed'
+import { asTyped, isTex } from './typed'
 
 const LAYOUTS: Record<string, Layout> = {
   1: 'choice',

@@ -32,6 +32,7 @@ test.each([
   ['<div><P id="a">题', 3, '<div><P id="a">3.题'],
   ['看<img src="a">', 3, '看3.<img src="a">'],
   ['a$or$b\nc', 3, '3.a或b<br>c'],
+  ['q<p，r>s', 3, '3.q<p，r>s'],
   ['', 3, '3.'],
   ['a\nb', undefined, 'a\nb'],
 ])('%j is numbered %s', (html, number, numbered) => {

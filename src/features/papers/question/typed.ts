@@ -1,19 +1,10 @@
+import { escapeStrayBrackets } from '@/shared/rich-text/brackets'
 import { decodeHtmlEntities } from './tex/entities'
 
 /*
  * What children and teachers write into blanks: TeX, HTML from an editor, or just text. Only TeX may
  * go to the typesetter: of "1 2/3" it makes 12/3.
  */
-
-const TAG = /<(\/?)([a-z][a-z\d]*)(?:\s+[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*\/?>|</gi
-/** Nothing closes these, or need not. */
-const LONE_TAG = /^(br|hr|img|p|li|t[dhr])$/i
-
-/** In a typed "a<b>c" the sign begins no tag, and must not swallow what follows. */
-export const escapeStrayBrackets = (text: string) =>
-  text.replace(TAG, (found, slash?: string, name = '') =>
-    slash || LONE_TAG.test(name) || (name && text.toLowerCase().includes(`</${name.toLowerCase()}>`)) ? found : found.replace('<', '&lt;'),
-  )
 
 /** Typed text as HTML that shows each of its characters; tags of an editor stay. */
 export function asTyped(text: string) {

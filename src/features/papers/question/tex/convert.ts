@@ -1,3 +1,4 @@
+import { escapeStrayBrackets } from '@/shared/rich-text/brackets'
 import { defaultDelimiters, findEndOfMath, placesOf, splitAtDelimiters, splitHtmlAndText, type MathPiece } from './delimiters'
 import { decodeHtmlEntities } from './entities'
 import { addMathClassToSpans, replaceSvgWithImg } from './markup'
@@ -68,5 +69,6 @@ export function convertTexString(html?: string | null) {
   if (!html) return ''
   const segments = splitHtmlAndText(decodeAroundFormulas(html))
   const rendered = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value)))
-  return replaceSvgWithImg(addMathClassToSpans(rendered.join('')))
+  // Not sooner, or formulas behind a bare "<" would be set, too; not later, or "q<p" would get a paragraph's class.
+  return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(rendered.join(''))))
 }
