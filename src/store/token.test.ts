@@ -119,6 +119,16 @@ test.each([
   expect(getStored('EXPERIENCE_ORDER_FORM_DRAFT_12')).toBe(draft)
 })
 
+test('a profile that was asked for before the avatar was changed brings the rest, and not the old picture', async () => {
+  let answer = (_: typeof PROFILE) => {}
+  vi.spyOn(account, 'getUserInfo').mockReturnValue(new Promise((resolve) => (answer = resolve)))
+  const refreshed = useUserStore().refreshUserInfo()
+  useUserStore().setUserAvatar('new.png')
+  answer({ ...PROFILE, imagePath: 'old.png' })
+  await refreshed
+  expect(useUserStore().userInfo).toMatchObject({ name: PROFILE.name, imagePath: 'new.png' })
+})
+
 test('a sign-in in another window of the browser counts here, too', () => {
   useTokenStore().setTokenInfo(TOKEN)
   store('token', JSON.stringify({ tokenInfo: { token: 'newer', expiresIn: 3600 } }))

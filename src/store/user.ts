@@ -26,12 +26,15 @@ export const useUserStore = defineStore('user', () => {
     userInfo.value = { ...profile, imagePath: profile.imagePath || DEFAULT_AVATAR }
   }
 
-  function setUserAvatar(imagePath: string) {
-    userInfo.value.imagePath = imagePath
-  }
-
   let asked = 0
   let answered = 0
+  /** A profile that was asked for before still bears the old picture. */
+  let askedBeforeAvatar = 0
+
+  function setUserAvatar(imagePath: string) {
+    userInfo.value.imagePath = imagePath
+    askedBeforeAvatar = asked
+  }
 
   async function fetchUserInfo() {
     const asker = session.token()
@@ -40,7 +43,7 @@ export const useUserStore = defineStore('user', () => {
     // Whoever has signed out meanwhile must not come back, and an older profile not replace a newer one.
     if (session.token() === asker && mine > answered) {
       answered = mine
-      setUserInfo(profile)
+      setUserInfo(mine > askedBeforeAvatar ? profile : { ...profile, imagePath: userInfo.value.imagePath })
     }
     return userInfo.value
   }
