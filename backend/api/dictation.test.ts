@@ -43,12 +43,10 @@ test('only the chosen words of a unit are dictated', async () => {
   expect(data).toMatchObject([{ wordName: words[1]!.name, bookId: book.id }])
 })
 
-test('a right word brings one coin a day, and a dictation sent twice is stored once', async () => {
+test('a right word brings one coin a day', async () => {
   const { parent, post, get } = newClient()
   const submit = async (body: unknown) => (await post<number>('/dictation/wordDictationSubmit', body)).data
-  const first = typed(30, ` ${words[0]!.name.toUpperCase()}`, 'wrong')
-  const id = await submit(first)
-  expect(await submit(first)).toBe(id)
+  const id = await submit(typed(30, ` ${words[0]!.name.toUpperCase()}`, 'wrong'))
   expect(await asGuest(parent.id, id)).toMatchObject({ number: 3, trueNumber: 1, rate: 33, integralNumber: 1 })
   expect((await get(`/dictation/wordIdsCheck?ids=${wordIds}`)).data).toBe(2)
 

@@ -2,13 +2,13 @@ import type { UnitTestSubmit } from '@/api/unitTest'
 import type { BookWordNumbers, UnitName, WordListColumns } from '@/api/wordGroupRecord'
 import { Group, paged } from '../group'
 import { bookOf, countWords } from '../rules/progress'
-import { beginTest, handInTest, recordsOf, reportOf, statusOf, testTypeOf } from '../rules/unit-tests/tests'
+import { handInTest, recordsOf, reportOf, statusOf, testedWords, testTypeOf } from '../rules/unit-tests/tests'
 import { unitIn } from '../rules/unit-tests/units'
 import { MOST_PRINTED_WORDS, printWordList, wordListOf } from '../rules/unit-tests/wordList'
 
 export const unitTest = new Group('/wordGroupRecord')
 
-unitTest.get('/unitWordTest', ({ parent, query }) => ({ wordTestVOList: beginTest(parent, unitIn(query)) }))
+unitTest.get('/unitWordTest', ({ query }) => ({ wordTestVOList: testedWords(unitIn(query)) }))
 
 unitTest.once<UnitTestSubmit>('/unitWordSubmit', ({ parent, body }) =>
   handInTest(parent, unitIn(body), { testType: testTypeOf(body.testType), useTime: body.useTime, answers: body.unitWordTestLogDTOList }),

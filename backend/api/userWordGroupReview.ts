@@ -3,7 +3,7 @@ import type { StudySubmit } from '@/api/wordGroupRecord'
 import { bookById, groupById, type WordGroup } from '../content'
 import { Group, paged } from '../group'
 import { Refusal } from '../refusal'
-import { doneToday, today } from '../rules/ledger'
+import { addStudy, doneToday, today } from '../rules/ledger'
 import { bookRecord, groupOf, groupProgress } from '../rules/progress'
 import { catchUp, finishReview, REVIEW } from '../rules/reviews'
 import type { Parent } from '../state'
@@ -52,12 +52,12 @@ userWordGroupReview.get('/wordGroupReviewUp', ({ parent, query }) => {
   return sessionOf(group, groupProgress(parent, group).isFinish, review.id)
 })
 
-/** A submission that comes twice, its first reply lost on the way, succeeds without a second reward. */
+/** A review counts once. Done a second time, as on another phone, it adds only its time. */
 userWordGroupReview.once<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
   const reviewId = Number(body.reviewId)
   const review = parent.reviews.find(({ id }) => id === reviewId)
   if (!review) {
-    if (doneToday(parent, { businessId: reviewId, source: REVIEW }).length) return
+    if (doneToday(parent, { businessId: reviewId, source: REVIEW }).length) return addStudy(parent, { seconds: body.useTime })
     throw new Refusal('没有找到这次复习')
   }
   if (review.day > today()) throw new Refusal('还未到复习时间，下次再来吧~')

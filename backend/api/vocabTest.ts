@@ -61,7 +61,7 @@ vocabTest.get('/start', ({ parent }) => {
   return (session.turn = nextTurn(session))
 })
 
-/** An answer that comes twice, its first reply lost on the way, counts once. */
+/** No word is asked twice: an answer to an earlier one is that answer again, whose reply was lost. */
 vocabTest.post<VocabAnswerSubmit>('/submit', ({ parent, body }) => {
   const session = sessions.get(parent.id)
   if (!session || session.id !== body.sessionId) throw new Refusal('测试已失效，请重新开始')

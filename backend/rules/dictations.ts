@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util'
 import type { DictationConfig, DictationResult, DictationSubmit, DictationWord } from '@/api/dictation'
 import { isSpelled } from '@/shared/study/spelled'
 import { books, longBook, wordById, type Word } from '../content'
@@ -29,8 +28,6 @@ keepForEachParent<Dictations>(() => ({
 
 /** What is kept of a dictation among the parent's results. */
 export interface StoredDictation extends Pick<DictationResult, 'businessType' | 'type' | 'useTime' | 'integralNumber'> {
-  /** When it began, in milliseconds. */
-  began: number
   answers: { wordId: number; userAnswer: string; isTrue: number }[]
 }
 
@@ -89,16 +86,6 @@ function judge(wordIds: number[], typed: DictationSubmit['wordDictationAnswerDTO
   return [...answered, ...open.map((wordId) => ({ wordId, userAnswer: '', isTrue: 0 }))]
 }
 
-/** How far apart two submissions may put the beginning of one dictation. */
-const SAME_BEGINNING = 2500
-
-/** The dictation that was stored already, though the phone never heard so and sends it again. */
-const storedBefore = ({ results }: Parent, { began, answers }: Pick<StoredDictation, 'began' | 'answers'>) =>
-  results.find(({ kind, detail }) => {
-    const stored = detail as StoredDictation
-    return kind === 'dictation' && Math.abs(stored.began - began) < SAME_BEGINNING && isDeepStrictEqual(stored.answers, answers)
-  })
-
 /** Stores a dictation and answers its id. Of typed words the right ones bring coins; on paper, which the parent checks, all do. */
 export function storeDictation(parent: Parent, submit: DictationSubmit) {
   const wordIds = listOf(submit.wordIds).map(Number)
@@ -106,10 +93,6 @@ export function storeDictation(parent: Parent, submit: DictationSubmit) {
   const isOnline = submit.businessType === ONLINE
   const answers = judge(wordIds, isOnline ? listOf(submit.wordDictationAnswerDTOS) : [])
   const useTime = Math.max(Math.floor(Number(submit.useTime)) || 0, 0)
-  const began = Date.now() - useTime * 1000
-  const stored = storedBefore(parent, { began, answers })
-  if (stored) return stored.id
-
   const deserving = answers.filter(({ isTrue }) => isTrue || !isOnline).map(({ wordId }) => wordId)
   const earning = unpaidWords(parent, deserving)
   parent.dictationPaid = { day: today(), wordIds: [...paidToday(parent), ...earning] }
@@ -120,7 +103,6 @@ export function storeDictation(parent: Parent, submit: DictationSubmit) {
     type: submit.type === 2 ? 2 : 1,
     useTime,
     integralNumber: coins,
-    began,
     answers,
   }
   const id = unguessableId()
@@ -128,7 +110,7 @@ export function storeDictation(parent: Parent, submit: DictationSubmit) {
   return id
 }
 
-export function dictationResult(parent: Parent, { answers, began: _, ...figures }: StoredDictation): DictationResult {
+export function dictationResult(parent: Parent, { answers, ...figures }: StoredDictation): DictationResult {
   const trueNumber = answers.filter(({ isTrue }) => isTrue).length
   return {
     ...learnerOf(parent),

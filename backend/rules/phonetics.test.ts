@@ -25,15 +25,14 @@ test('the 48 symbols stand in the order of the chart, each with a mouth, drawing
   }
 })
 
-test('a lesson that is sent again is stored once, and paid once', () => {
+test('a lesson brings a coin for each sound that was read well, and the scores that are kept as it closes bring none', () => {
   const parent = newParent('2')
-  const id = storeLesson(parent, sent(150, 100, 40, null), 150_000)
-  expect(storeLesson(parent, sent(170, 100, 40, null), 170_400)).toBe(id)
+  const id = storeLesson(parent, sent(150, 100, 40, null))
   keepScores(parent, sent(0, 100, 40))
   expect(lessonResult(`${parent.id}`, `${id}`)).toMatchObject({ number: 2, rate: 70, star: 4, useTime: 3, integralNumber: 1 })
 
-  expect(storeLesson(parent, sent(20, 100, 95, null), 200_000)).not.toBe(id)
-  expect([parent.coins, parent.phonetics.lessons.length]).toEqual([3, 2])
+  storeLesson(parent, sent(20, 100, 95, null))
+  expect(parent.coins).toBe(3)
   expect(chartOf(parent, '').slice(0, 3)).toMatchObject([{ score: 100 }, { score: 95 }, { score: null }])
   expect(() => lessonResult(`${newParent('3').id}`, `${id}`)).toThrow('学习记录不存在')
 })
@@ -41,7 +40,7 @@ test('a lesson that is sent again is stored once, and paid once', () => {
 test('a lesson brings five coins at most, and a day fifty', () => {
   const parent = newParent('5')
   const lesson = sent(1, ...Array<number>(7).fill(100))
-  for (let count = 1; count <= 11; count++) storeLesson(parent, lesson, count * 10_000)
+  for (let count = 1; count <= 11; count++) storeLesson(parent, lesson)
   expect(parent.phonetics.lessons.map(({ coins }) => coins)).toEqual([...Array<number>(10).fill(5), 0])
 })
 

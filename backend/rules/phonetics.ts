@@ -15,9 +15,6 @@ interface Reading {
 
 interface PhoneticLesson {
   id: number
-  phoneme: number
-  /** When it was first submitted, in milliseconds. */
-  storedAt: number
   seconds: number
   coins: number
   readings: Reading[]
@@ -108,28 +105,21 @@ const REASON = '音标学习'
 const coinsToday = ({ coinLog }: Parent) =>
   coinLog.filter(({ reason, time }) => reason === REASON && time.startsWith(today())).reduce((sum, { amount }) => sum + amount, 0)
 
-/** A coin for each sound that was read well. A lesson that is sent again gets only what it hasn't got. */
-function reward(parent: Parent, lesson: PhoneticLesson) {
-  const deserved = Math.min(lesson.readings.filter(({ score }) => score >= WELL_READ).length, MOST_COINS.lesson)
-  const due = Math.min(deserved - lesson.coins, MOST_COINS.day - coinsToday(parent))
-  if (due > 0) lesson.coins += earnCoins(parent, due, REASON)
+/** A coin for each sound that was read well. Tells how many were granted. */
+function reward(parent: Parent, readings: Reading[]) {
+  const deserved = readings.filter(({ score }) => score >= WELL_READ).length
+  return earnCoins(parent, Math.min(deserved, MOST_COINS.lesson, MOST_COINS.day - coinsToday(parent)), REASON)
 }
 
-/** Stores a lesson and answers its id. One that began before the last was stored is that one, sent again. */
-export function storeLesson(parent: Parent, sent: PhoneticScores & { useTime: number }, now = Date.now()) {
+/** Stores a lesson and answers its id. */
+export function storeLesson(parent: Parent, sent: PhoneticScores & { useTime: number }) {
   const { phoneme, useTime } = sent
   if (!LESSON_OF_KIND.some((known) => known === phoneme) || !Number.isFinite(useTime) || useTime < 0) throw new Refusal('音标成绩不正确')
   const readings = keepScores(parent, sent)
-  const { lessons } = parent.phonetics
-  let lesson = lessons.at(-1)
-  if (lesson?.phoneme !== phoneme || lesson.storedAt <= now - useTime * 1000) {
-    lesson = { id: unguessableId(), phoneme, storedAt: now, seconds: useTime, coins: 0, readings }
-    lessons.push(lesson)
-    addStudy(parent, { seconds: useTime })
-  }
-  lesson.readings = readings
-  reward(parent, lesson)
-  return lesson.id
+  const id = unguessableId()
+  parent.phonetics.lessons.push({ id, seconds: useTime, coins: reward(parent, readings), readings })
+  addStudy(parent, { seconds: useTime })
+  return id
 }
 
 export function lessonResult(userId?: string, lessonId?: string): PhoneticResult {

@@ -99,7 +99,7 @@ export function savePlace(parent: Parent, entries: ExperienceWordStudyDTO[]) {
 
 /** The unit is learned; whoever opens it again begins anew. */
 export function finishTrialUnit(parent: Parent, { id }: Unit, useTime: number, day = today()) {
-  if (parent.trialPlaces[id]) addStudy(parent, { seconds: useTime }, day)
+  addStudy(parent, { seconds: useTime }, day)
   delete parent.trialPlaces[id]
   if (!parent.trialLearned.includes(id)) parent.trialLearned.push(id)
 }

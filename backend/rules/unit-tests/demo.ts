@@ -31,7 +31,6 @@ export function demoUnitTests(parent: Parent) {
     for (const [testType, missed, clock] of SITTINGS) {
       handInTest(parent, unit, { testType, useTime: 70 + 23 * testType + 9 * missed, answers: answersFor(unit, missed) }, day)
       parent.unitTests.at(-1)!.time = `${day} ${clock}`
-      parent.handedIn = null
     }
   }
 }

@@ -28,15 +28,13 @@ interface TakenTest {
 interface UnitTests {
   /** From the oldest to the latest. */
   unitTests: TakenTest[]
-  /** The test that was handed in since words were last handed out. */
-  handedIn: number | null
 }
 
 declare module '../../state' {
   interface Parent extends UnitTests {}
 }
 
-keepForEachParent<UnitTests>(() => ({ unitTests: [], handedIn: null }))
+keepForEachParent<UnitTests>(() => ({ unitTests: [] }))
 
 /** Right answers in per cent. */
 const PASS_MARK = 80
@@ -53,8 +51,7 @@ export function testTypeOf(given: unknown) {
 }
 
 /** The unit's words; the wrong meanings of each are those of the others. */
-export function beginTest(parent: Parent, unit: Unit): UnitTestWord[] {
-  parent.handedIn = null
+export function testedWords(unit: Unit): UnitTestWord[] {
   const words = wordsOf(unit)
   return words.map((word) => {
     const { wordId, phoneticBritish, phoneticAmerican, vowelIndex, wordAudioVoList, wordPictureVoList, paraphraseVoList } = wordRecord(
@@ -90,16 +87,12 @@ interface HandIn {
   answers: unknown
 }
 
-/**
- * Stores a test and answers its id. A phone that never heard this answer sends the test again: that
- * takes the place of the first. A test that was passed once stays passed.
- */
+/** Stores a test and answers its id. A test that was passed once stays passed. */
 export function handInTest(parent: Parent, unit: Unit, { testType, useTime, answers }: HandIn, day = today()) {
   if (!Array.isArray(answers) || !answers.length) throw new Refusal('没有收到答案')
   const given = new Map((answers as (Partial<UnitTestAnswer> | null)[]).map((answer) => [Number(answer?.wordId), answer ?? undefined]))
-  const earlier = parent.unitTests.find((test) => test.id === parent.handedIn && test.unitId === unit.id && test.testType === testType)
   const test: TakenTest = {
-    id: earlier?.id ?? nextId(),
+    id: nextId(),
     bookId: unit.bookId,
     unitId: unit.id,
     testType,
@@ -107,8 +100,7 @@ export function handInTest(parent: Parent, unit: Unit, { testType, useTime, answ
     time: timeOn(day),
     verdicts: wordsOf(unit).map(({ id }) => verdictOn(id, testType, given.get(id))),
   }
-  parent.unitTests = [...parent.unitTests.filter((other) => other !== earlier), test]
-  parent.handedIn = test.id
+  parent.unitTests.push(test)
 
   const missed = test.verdicts.filter(({ isTrue }) => !isTrue).map(({ wordId }) => wordId)
   noteMistakes(parent, unitNotebook(unit.id), missed, day)
