@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { expect, test, type App } from './app'
 import { loseNextReply } from './network'
 import { fillCard, fillIdentity, fillRealName, pickPhoto, press, REAL_NAME_PAGE, setPayPassword, waitForReview } from './settings'
@@ -128,6 +129,30 @@ test('a new name and avatar are saved together, unless the name is not allowed',
   await expect(app.toast('该名称不可用')).toBeVisible()
   await profile.getByLabel('用户名').fill(' 明明妈妈 ')
   await press(profile, '确定修改')
+  await expect(app.toast('保存成功')).toBeVisible()
+  expect(changes).toEqual([{ id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }])
+})
+
+test('saving waits for the avatar that is on its way, and saves nothing when that fails', async ({ app }) => {
+  const { id } = await app.signIn()
+  const changes = sentTo(app, '/updateParentInfo')
+  const profile = await app.open('pkg-extra/info/index')
+  await press(profile, '用户名')
+  const name = profile.getByLabel('用户名')
+  await name.fill('明明妈妈')
+
+  async function saveDuringUpload() {
+    const upload = new Promise<Route>((resolve) => void app.browser.route('**/uploadImage', resolve, { times: 1 }))
+    await press(profile, '更换头像')
+    await pickPhoto(app, () => app.browser.getByRole('menuitem', { name: '从相册选择' }).click())
+    await press(profile, '确定修改')
+    await expect(app.browser.getByText('上传中...')).toBeVisible()
+    return upload
+  }
+  await (await saveDuringUpload()).abort()
+  await expect(app.browser.getByText('上传中...')).toBeHidden()
+  await expect(name).toHaveValue('明明妈妈')
+  await (await saveDuringUpload()).continue()
   await expect(app.toast('保存成功')).toBeVisible()
   expect(changes).toEqual([{ id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }])
 })

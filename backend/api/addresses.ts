@@ -1,4 +1,6 @@
 import type { PostalAddress } from '@/api/parent'
+import { withTextCodes } from '@/api/regionCodes'
+import { withNumericCodes } from '../content/regions'
 import { Group, paged } from '../group'
 import { addAddress, addressesOf, changeAddress, deleteAddress } from '../rules/shop/addresses'
 
@@ -7,15 +9,15 @@ export const addresses = new Group('/parent')
 
 const DONE = 1
 
-addresses.get('/selectUserAddress', ({ parent, query }) => paged(addressesOf(parent), query))
+addresses.get('/selectUserAddress', ({ parent, query }) => paged(addressesOf(parent).map(withNumericCodes), query))
 
 addresses.post<Partial<PostalAddress>>('/insertUserAddress', ({ parent, body }) => {
-  addAddress(parent, body)
+  addAddress(parent, withTextCodes(body))
   return DONE
 })
 
 addresses.post<Partial<PostalAddress>>('/updateUserAddress', ({ parent, body }) => {
-  changeAddress(parent, body)
+  changeAddress(parent, withTextCodes(body))
   return DONE
 })
 

@@ -1,7 +1,9 @@
 import type { LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
+import { withTextCodes } from '@/api/regionCodes'
+import { withNumericCodes } from '../content/regions'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
-import { changePhone, checkOwnId, parentByPhone } from '../rules/account'
+import { changePhone, checkOwnId, parentByPhone, userIdOf } from '../rules/account'
 import { nameOf } from '../rules/fields'
 import { totalOf } from '../rules/ledger'
 import { medalOf } from '../rules/medals'
@@ -50,7 +52,7 @@ parent.guest.post<{ phone: string; code: string; password: string }>('/forgetPas
 const profileOf = (parent: Parent): UserProfile => ({
   ...parent.profile,
   id: parent.id,
-  userId: parent.id,
+  userId: userIdOf(parent),
   parentId: parent.id,
   phone: parent.phone,
   integral: parent.coins,
@@ -65,7 +67,7 @@ const profileOf = (parent: Parent): UserProfile => ({
 
 parent.get('/getUserInfo', ({ parent }) => {
   finishReview(parent)
-  return profileOf(parent)
+  return withNumericCodes(profileOf(parent))
 })
 
 const NAMES = ['name', 'nickname'] as const
@@ -73,6 +75,7 @@ const CHANGEABLE = ['imagePath', 'province', 'city', 'area', 'provinceName', 'ci
 
 parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
   checkOwnId(parent, body.id)
+  withTextCodes(body)
   if (body.phone) changePhone(parent, body.phone, body)
   for (const field of NAMES) if (typeof body[field] === 'string') parent.profile[field] = nameOf(body[field])
   for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]

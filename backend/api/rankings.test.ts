@@ -66,7 +66,7 @@ describe('regions', () => {
     parent.profile.roleId = roleId
     return {
       get,
-      bind: async (type: string, regionCode: string) => (await post('/parent/bindAddress', { type, regionCode })).msg,
+      bind: async (type: string, regionCode: string | number) => (await post('/parent/bindAddress', { type, regionCode })).msg,
       change: async (id: number, regionCode: string) => (await post('/parent/updateBindAddress', { id, regionCode })).msg,
       bound: async () => (await get<BoundRegion[]>('/parent/getParentBindAddress')).data,
     }
@@ -96,12 +96,12 @@ describe('regions', () => {
 
   test('a city is changed once, by its owner, and the old one is free again', async () => {
     const own = shareholder(5)
-    await own.bind('2', '330100')
+    await own.bind('2', 330100)
     const { id } = (await own.bound())[0]!
     expect(await shareholder(6).change(id, '330200')).toBe('绑定记录不存在')
     await own.change(id, '330200')
     expect(await own.change(id, '330300')).toBe('城市只能更换一次')
-    expect(await own.bound()).toMatchObject([{ regionCode: '330200', oldRegionCode: '330100' }])
+    expect(await own.bound()).toMatchObject([{ regionCode: 330200, oldRegionCode: 330100 }])
     const cities = (await own.get<RegionNode[]>('/parent/getSysRegion')).data.flatMap(({ childList = [] }) => childList)
     expect(cities.filter(({ occupy }) => occupy)).toMatchObject([{ regionName: '宁波市' }])
   })

@@ -10,6 +10,11 @@ import { checkTextCode } from './passwords'
 const PHONE = /^1[3-9]\d{9}$/
 const DAYS_BETWEEN_CHANGES = 30
 
+const FIRST_USER_ID = 700_000
+
+/** A parent is a user, too, and has another id there. The figures of the study centre go by it. */
+export const userIdOf = ({ id }: Parent) => FIRST_USER_ID + id
+
 export function parentByPhone(phone: unknown) {
   if (typeof phone !== 'string' || !PHONE.test(phone)) throw new Refusal('请输入正确的手机号码')
   return state.parents.find((known) => known.phone === phone)

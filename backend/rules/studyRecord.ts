@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import type { Achievement, Period } from '@/api/studyCentre'
 import { Refusal } from '../refusal'
 import { parentWithId, type Parent } from '../state'
+import { userIdOf } from './account'
 import { addDays, minutesOf, studyDays, studyOn, totalOf } from './ledger'
 import { isTeamMember } from './team/referrals'
 
@@ -9,7 +10,7 @@ const LONGEST_PERIOD = 366
 
 /** Whose figures a parent asks for: their own, or those of a member of their team. */
 export function learnerFor(parent: Parent, id: unknown) {
-  if (!id || Number(id) === parent.id) return parent
+  if (!id || [parent.id, userIdOf(parent)].includes(Number(id))) return parent
   if (!isTeamMember(parent, id)) throw new Refusal('该用户不是您的团队成员')
   return parentWithId(id)!
 }

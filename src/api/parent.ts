@@ -1,6 +1,7 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { UserProfile } from '@/store/account'
 import type { Id, Paged, PageQuery } from './records'
+import { withTextCodes } from './regionCodes'
 import { getCachedParentId } from './student'
 
 export type { LoginToken, MemberRole, UserProfile } from '@/store/account'
@@ -43,7 +44,7 @@ export interface RegionNode {
   occupy?: number
 }
 
-export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion')
+export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion').then(withTextCodes)
 
 /** What a parent is to the app: one who recommends it, a parent, or both. */
 export interface ParentRole {
@@ -125,7 +126,8 @@ export interface PostalAddress {
   areaName: string
 }
 
-export const fetchAddressList = (params: PageQuery) => httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params)
+export const fetchAddressList = (params: PageQuery) =>
+  httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params).then(withTextCodes)
 
 /** These four answer 1 on success. */
 export const addAddressApi = (data: Omit<PostalAddress, 'id'>) => httpPost<number>('/parent/insertUserAddress', data)

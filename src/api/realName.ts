@@ -1,5 +1,6 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { Paged, PageQuery } from './records'
+import { withTextCodes } from './regionCodes'
 
 /* Who a parent is, and the card to which money is paid out. */
 
@@ -68,7 +69,7 @@ export interface Bank {
 export const applyRealName = (data: RealNameApplyRequest) => httpPost<unknown>('/parent/applyRealName', data)
 
 /** Null while the parent has not applied. */
-export const getApplyRealName = () => httpPost<RealNameApplication | null>('/parent/getApplyRealName')
+export const getApplyRealName = () => httpPost<RealNameApplication | null>('/parent/getApplyRealName').then(withTextCodes)
 
 export const getBankInfo = (params: { bankName?: string } & Partial<PageQuery> = {}) =>
   httpGet<Paged<Bank> | Bank[]>('/parent/getBankInfo', { pageNum: 1, pageSize: 10, ...params })

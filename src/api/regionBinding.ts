@@ -1,4 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
+import { withTextCodes } from './regionCodes'
 
 /** A region that a shareholder has taken. */
 export interface BoundRegion {
@@ -11,7 +12,8 @@ export interface BoundRegion {
   oldRegionCode?: string | null
 }
 
-export const getParentBindAddress = () => httpGet<BoundRegion[] | { data: BoundRegion[] }>('/parent/getParentBindAddress')
+export const getParentBindAddress = () =>
+  httpGet<BoundRegion[] | { data: BoundRegion[] }>('/parent/getParentBindAddress').then(withTextCodes)
 
 /** Here the server wants the type as text. */
 export const bindAddress = (data: { regionCode: string; type: '1' | '2' | '3' }) => httpPost<unknown>('/parent/bindAddress', data)

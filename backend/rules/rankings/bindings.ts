@@ -1,6 +1,6 @@
 import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
-import { regions } from '../../content/regions'
+import { regions, withNumericCodes } from '../../content/regions'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, nextId, state, type Parent } from '../../state'
 
@@ -32,8 +32,8 @@ const takenCodes = () => new Set(state.parents.flatMap(({ boundRegions }) => bou
 /** The tree of regions, with those marked that are taken. */
 export function regionTree() {
   const taken = takenCodes()
-  const marked = (node: RegionNode): RegionNode => ({
-    ...node,
+  const marked = (node: RegionNode): object => ({
+    ...withNumericCodes(node),
     occupy: Number(taken.has(node.regionCode)),
     childList: node.childList?.map(marked),
   })

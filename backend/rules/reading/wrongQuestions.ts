@@ -74,8 +74,9 @@ function rowRecord({ sets }: Row, article: Article): WrongQuestionArticle {
   }
 }
 
-export const wrongQuestionsOf = (parent: Parent, { bookId, status, startDate, endDate }: Partial<WrongQuestionQuery>) =>
+export const wrongQuestionsOf = (parent: Parent, { userId, bookId, status, startDate, endDate }: Partial<WrongQuestionQuery>) =>
   parent.wrongQuestions
+    .filter(() => Number(userId ?? parent.id) === parent.id)
     .filter(({ day }) => (!startDate || day >= startDate) && (!endDate || day <= endDate))
     .flatMap((row) => {
       const article = articleById(row.articleId)

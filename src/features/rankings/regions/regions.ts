@@ -1,6 +1,6 @@
 import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
-import { listIn } from '../replies'
+import { findRegionPath } from '@/shared/regions/regions'
 
 /** From the top. A level's `type` is also its depth in the tree of regions. */
 export const LEVELS = [
@@ -19,21 +19,10 @@ interface Standing {
 }
 
 export const isRegionSelectable = ({ occupy }: RegionNode) => occupy === undefined || occupy === 0
-export const childrenOf = (node?: RegionNode) => listIn(node?.childList)
 export const findByType = (bindList: BoundRegion[], type: number) => bindList.find((bound) => bound.type === type)
 
 const canOperate = (level: Level, roleId: number) => roleId >= level.lowestRole
 const isCityPageUnlocked = (roleId: number) => LEVELS.some((level) => canOperate(level, roleId))
-
-/** The regions from the province down to the one with that code; none when the tree lacks it. */
-function findRegionPath(nodes: RegionNode[], regionCode: string): RegionNode[] {
-  for (const node of nodes.filter(Boolean)) {
-    if (node.regionCode === regionCode) return [node]
-    const below = findRegionPath(childrenOf(node), regionCode)
-    if (below.length) return [node, ...below]
-  }
-  return []
-}
 
 function nameOf({ type, regionCode, regionName }: BoundRegion, tree: RegionNode[]) {
   const path = regionCode ? findRegionPath(tree, regionCode).slice(0, type) : []

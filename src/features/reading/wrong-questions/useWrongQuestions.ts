@@ -1,11 +1,11 @@
 import { shallowRef, watch } from 'vue'
 import { aiQuestionSubmit, searchAiWrongQuestionPage } from '@/api/aiReading'
-import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
 import { usePagedList } from '@/shared/controls/usePagedList'
 import { onSettled } from '@/shared/errands/onSettled'
 import type { DateRange } from '@/shared/kit/dateRange'
 import { readCurrentBook } from '@/shared/study/currentBook'
+import { useUserStore } from '@/store/user'
 
 const ALL = 2
 export const STATES = [
@@ -21,7 +21,7 @@ export interface Filter {
 
 /** The articles with wrong questions of the current textbook, brought up to date at every show, and begun anew for another filter. */
 export function useWrongQuestions() {
-  const userId = getCachedUserId()
+  const userId = useUserStore().userInfo.id
   const { bookId } = readCurrentBook()
   const filter = shallowRef<Filter>({ state: ALL })
 

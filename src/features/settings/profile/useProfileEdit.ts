@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import { updateParentInfo } from '@/api/parent'
 import { sensitiveWordList } from '@/api/sensitiveWord'
 import { usePage } from '@/phone/pages'
-import { actionSheet, toast } from '@/phone/screen'
+import { actionSheet, hideLoading, showLoading, toast } from '@/phone/screen'
 import { parseUploadImageDualPath, UploadType, useUpload } from '@/shared/account/upload'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { toastThenBack } from '@/shared/forms/toastThenBack'
@@ -44,6 +44,8 @@ export function useProfileEdit() {
   }
 
   const save = useSubmitOnce(async () => {
+    // The upload has told of its failure.
+    if (upload.loading.value && !(await avatarArrives())) return
     if (!baseline) await ensureUserAndBaseline()
     const id = signedInId()
     if (!baseline || !id) return toast('用户信息未就绪')
@@ -64,20 +66,37 @@ export function useProfileEdit() {
     await toastThenBack(page, '保存成功', { after: 500, icon: 'none' })
   })
 
+  /** The latest upload, and whether its picture has reached the server. */
+  let arrival: Promise<void> | undefined
+  let hasArrived = false
+
+  async function avatarArrives() {
+    showLoading('上传中...')
+    const untie = page.atEnd(hideLoading)
+    await arrival
+    if (!page.alive) return false
+    untie()
+    hideLoading()
+    return hasArrived
+  }
+
   const upload = useUpload({
     formData: { type: UploadType.Avatar },
     success(answer) {
       // Once the page has gone, nobody could save the picture.
       if (!page.alive) return
       const { mainPath } = parseUploadImageDualPath(answer)
-      if (mainPath) user.setUserAvatar(mainPath)
-      else toast('头像更新失败')
+      if (!mainPath) return toast('头像更新失败')
+      hasArrived = true
+      user.setUserAvatar(mainPath)
     },
   })
 
   async function changeAvatar() {
     const choice = await actionSheet(['从相册选择', '拍照'])
-    if (choice >= 0 && !upload.loading.value) await upload.run()
+    if (choice < 0 || upload.loading.value) return
+    hasArrived = false
+    await (arrival = upload.run())
   }
 
   return { typedName, uploading: upload.loading, changeAvatar, save }

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { store } from '@/phone/storage'
+import { cachedRegionTree, findRegionInfo, findRegionPath } from './regions'
+
+const HANGZHOU = { regionCode: 21, regionName: '杭州', childList: [{ regionCode: 212, regionName: '西湖' }] }
+
+test('a region is found by its own code and by those of its whole path, also in a tree that was stored with numbers', () => {
+  store('sysRegion', [
+    { regionCode: 1, regionName: '江苏' },
+    { regionCode: 2, regionName: '浙江', childList: [HANGZHOU] },
+  ])
+  const tree = cachedRegionTree()
+  const names = ['浙江', '杭州', '西湖']
+  expect(findRegionPath(tree, '212').map(({ regionName }) => regionName)).toEqual(names)
+  expect(findRegionInfo(tree, ['2', '21', '212'])).toEqual({ names, indexs: [1, 0, 0] })
+  expect(findRegionInfo(tree, ['1', '21', '212'])).toEqual({ names: ['江苏'], indexs: [] })
+})
