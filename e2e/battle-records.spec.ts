@@ -1,15 +1,18 @@
 import type { PkUserRecord } from '../src/api/pk'
+import type { Paged } from '../src/api/records'
+import type { WordMistakes } from '../src/api/wordGroupRecord'
 import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
 import { loseNextReply } from './network'
 import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
 
-/** The demo parent's latest battle, which they won. */
+/** The demo parent's latest battle, which they won; its room as addresses hold it. */
 async function latestBattle({ browser, phone }: App) {
   const signedIn = await browser.request.post('/test/parent', { data: { phone, demo: true } })
   const { id, token } = (await signedIn.json()) as { id: number; token: string }
   const reply = await browser.request.get('/oku-api/pk/getPkUserRecord', { headers: { authorization: token } })
-  return { userId: id, roomNo: ((await reply.json()) as { data: PkUserRecord }).data.pkRooms[0]!.id }
+  const [battle] = ((await reply.json()) as { data: PkUserRecord }).data.pkRooms
+  return { userId: id, roomNo: encodeURIComponent(battle!.id) }
 }
 
 test('last season is settled once; then the ranking and the record of the new one', async ({ app, page }) => {
@@ -103,18 +106,31 @@ for (const [source, name, query] of [
   ['the battles', 'battle', ''],
   ['a unit test', `unit:${LEVEL.unitId}`, `?bookId=${LEVEL.bookId}&unitId=${LEVEL.unitId}`],
 ] as const) {
-  test(`the wrong words of ${source} are heard whole, and wiped out in the lesson, the chosen one first`, async ({ app, page }) => {
+  test(`the wrong words of ${source} are heard, and wiped out in the lesson, the chosen one first`, async ({ app, page }) => {
     const words = (await wordsOfLevel(app)).slice(0, 3)
     const times = ['2026-01-05 10:00:01', '2026-01-05 10:00:00', '2026-01-02 10:00:00']
     await app.store({ pronunciationMode: 2 })
     await app.signIn({ mistakes: { [name]: words.map(({ wordId }, place) => ({ wordId, time: times[place]! })) } })
+    await page.route('**/get*WordMistake?*', async (route) => {
+      const response = await route.fetch()
+      const answer = (await response.json()) as { data: Paged<WordMistakes> }
+      // Recorded only in parts.
+      answer.data.list.at(-1)!.wordPronunciationVoList[0]!.wordAudioVoList = []
+      await route.fulfill({ response, json: answer })
+    })
     const notebook = await app.open(`pk/notebook${query}`)
     const listed = notebook.getByRole('heading', { level: 3 })
     await expect(listed).toHaveText(words.map((word) => word.name))
-    const american = words[0]!.wordAudioVoList.find(({ type }) => type === 2)!.url
-    const heard = page.waitForRequest((request) => request.url().endsWith(american))
-    await notebook.getByRole('button', { name: `播放 ${words[0]!.name}` }).click()
-    await heard
+    const [whole, , inParts] = words
+    const american = whole!.wordAudioVoList.find(({ type }) => type === 2)!.url
+    for (const [word, recording] of [
+      [whole!, american],
+      [inParts!, inParts!.wordAmericanSplitAudioVOList[0]!.audioPath],
+    ] as const) {
+      const heard = page.waitForRequest((request) => request.url().endsWith(recording))
+      await notebook.getByRole('button', { name: `播放 ${word.name}` }).click()
+      await heard
+    }
     await notebook.getByRole('button', { name: '去消灭' }).nth(1).click()
 
     const lesson = new LessonOnScreen(app.page('pkg-study/analysis/index'))

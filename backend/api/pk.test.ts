@@ -47,7 +47,7 @@ describe('a finished battle', () => {
     callOffBattle(roomNo)
 
     expect([winner.parent.coins, loser.parent.coins]).toEqual([12, 8])
-    const reply = await backend.request(`/oku-api/pk/getRoomBattleDetail?roomNo=${roomNo}`)
+    const reply = await backend.request(`/oku-api/pk/getRoomBattleDetail?roomNo=${encodeURIComponent(roomNo)}`)
     expect(((await reply.json()) as { data: PkBattleDetail }).data).toMatchObject({
       ...{ winnerId: winner.parent.id, player1TotalScore: 29, player2TotalScore: 9 },
       ...{ player1: { integral: 4, exp: 500 }, player2: { integral: 0, exp: 100 } },
@@ -60,7 +60,7 @@ describe('a finished battle', () => {
   })
 
   it('is not found by counting', () => {
-    const [one, next] = [begin(...newPlayers()), begin(...newPlayers())].map(Number)
+    const [one, next] = [begin(...newPlayers()), begin(...newPlayers())].map((roomNo) => Number(/\d+/.exec(roomNo)))
     expect(Math.abs(next! - one!)).toBeGreaterThan(1000)
   })
 
@@ -68,7 +68,7 @@ describe('a finished battle', () => {
     const roomNo = begin(...newPlayers())
     const stranger = newClient()
     for (const room of [roomNo, 'constructor']) expect((await submit(stranger, room, [10], [0])).code).not.toBe(0)
-    expect((await stranger.get(`/pk/getRoomBattleDetail?roomNo=${roomNo}`)).data).toEqual({})
+    expect((await stranger.get(`/pk/getRoomBattleDetail?roomNo=${encodeURIComponent(roomNo)}`)).data).toEqual({})
   })
 
   it('pays double from the fifth win in a row, until a draw ends the run', async () => {

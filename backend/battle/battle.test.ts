@@ -119,14 +119,14 @@ test.each<[string, Ending, number[], number[]]>([
 async function invited() {
   const [owner, guest, stranger] = newPlayers()
   const { roomNo } = (await owner.post<{ roomNo: string }>('/pk/createRoomQuestion', { bookId: 4101, model: '2' })).data
-  const join = async (player: typeof guest) => (await player.get(`/pk/joinRoom?roomNo=${roomNo}`)).code
+  const join = async (player: typeof guest) => (await player.get(`/pk/joinRoom?roomNo=${encodeURIComponent(roomNo)}`)).code
   return { owner, guest, stranger, roomNo, join }
 }
 
 test('a room starts with the guest who is both admitted and connected, and is then full', async () => {
   const { owner, guest, stranger, roomNo, join } = await invited()
   for (const player of [owner, stranger, guest]) player.say(3012, { roomNo })
-  await stranger.get(`/pk/cleanRoom?roomNo=${roomNo}`)
+  await stranger.get(`/pk/cleanRoom?roomNo=${encodeURIComponent(roomNo)}`)
   expect([await join(owner), owner.commands()]).toEqual([500, []])
   expect(await join(guest)).toBe(0)
   guest.say(3012, { roomNo })

@@ -61,7 +61,7 @@ export interface PkRankConfig {
 }
 
 export interface PkRoomRecord {
-  id: number
+  id: Id
   player1Id: number
   player1Score: number
   player1Icon: string

@@ -21,8 +21,8 @@ const LONGEST_BATTLE = 5
 /** Nobody sits behind a robot. */
 const parentAt = ({ id }: Contestant) => parentWithId(id)
 
-/** It is all that an invitation or a shared result needs. */
-export const newRoomNo = () => String(unguessableId())
+/** It is all that an invitation or a shared result needs. As on other servers it is any text, which addresses must escape. */
+export const newRoomNo = () => `PK/${unguessableId()}+%41&b=?#`
 
 export function contestantOf(parent: Parent): Contestant {
   const { userName, imagePath } = learnerOf(parent)

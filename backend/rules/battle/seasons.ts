@@ -82,7 +82,7 @@ export function settleSeason(parent: Parent, seasonId: number): PkSettlement {
 function historyRow(battle: Battle) {
   const [first, second] = battle.seats
   return {
-    id: Number(battle.roomNo),
+    id: battle.roomNo,
     ...{ player1Id: first.id, player1Score: scoreOf(first), player1Icon: first.imagePath },
     ...{ player2Id: second.id, player2Score: scoreOf(second), player2Icon: second.imagePath },
     winnerId: winnerOf(battle),

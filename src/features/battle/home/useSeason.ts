@@ -1,19 +1,27 @@
 import { shallowReactive } from 'vue'
-import { getUserPkHomepageData, initPkDailyDate, settleRank, type PkHomepageData, type PkSettlement } from '@/api/pk'
+import { getUserPkHomepageData, initPkDailyDate, settleRank, submitPk, type PkHomepageData, type PkSettlement } from '@/api/pk'
 import { isRefusal } from '@/http/messages'
+import { usePage } from '@/phone/pages'
+import { onBack } from '@/shared/errands/onSettled'
+import { openErrands, settleErrands } from '@/shared/errands/outbox'
 import { useErrand } from '@/shared/errands/useErrand'
+
+/** A battle's report is still on its way. */
+const isReportOpen = () => openErrands(submitPk.url).length > 0
 
 /** The learner's standing, and the settlement of a season that is over. The user has been told of a failure; it changes nothing here. */
 export function useSeason() {
+  const page = usePage()
   const settlement = useErrand(settleRank, '赛季结算')
   /** Whose figures the learner has not seen; the server may be done with it. */
   let unseen: number | undefined
+  /** What this visit has still to do; with a report on its way the season has been loaded once, without setting up the day. */
+  let due: 'load' | 'reload' | undefined
 
   const season = shallowReactive({
     pkData: {} as Partial<PkHomepageData>,
     /** There while its pop-up is open; empty until the figures have come. */
     settleRankData: undefined as Partial<PkSettlement> | undefined,
-    initPkDate: () => initPkDailyDate().then(getPkData, console.error),
     getPkData,
   })
 
@@ -35,6 +43,27 @@ export function useSeason() {
       console.error(error)
     }
   }
+
+  /** Setting up the day calls off battles that look lost, and the server may take no report of such a battle any more. */
+  async function initPkDate() {
+    await settleErrands(submitPk.url)
+    if (!due || isReportOpen() || !page.onTop.value) return
+    const isReload = due === 'reload'
+    due = undefined
+    try {
+      await initPkDailyDate()
+    } catch (error) {
+      return console.error(error)
+    }
+    // Whoever reads the figures of a season loads the next one when they are done.
+    if (!isReload || !season.settleRankData) await getPkData()
+  }
+
+  page.onShow(() => {
+    due = isReportOpen() ? 'reload' : 'load'
+    if (due === 'reload') void getPkData()
+  })
+  onBack(initPkDate)
 
   return season
 }

@@ -1,0 +1,73 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { submitPk, type PkSubmitRequest } from '@/api/pk'
+import { request } from '@/phone/request'
+import { onShownPage } from '@/phone/testing'
+import { describe, open } from '@/shared/errands/outbox'
+import { useSeason } from './useSeason'
+
+vi.mock('@/phone/request')
+vi.mock('@/phone/screen')
+
+const HOME = '/pk/getUserPkHomepageData'
+const DAY = '/pk/initPkDailyDate'
+const REPORT = '/pk/submit'
+
+const server = { asked: [] as string[], season: 1, report: 'lost' as 'lost' | 'counts' | 'refused' }
+
+async function serve(url: string) {
+  const [path = ''] = url.split('?')
+  if (path.startsWith('/pk/')) server.asked.push(path)
+  if (path === '/pk/settleRank') server.season = 2
+  if (path === REPORT && server.report === 'lost') throw { errMsg: 'request:fail' }
+  if (path === REPORT && server.report === 'refused') return { code: 500, msg: '本局对战已取消' }
+  return { code: 200, data: path === HOME ? { seasonId: server.season, seasonIdNow: 2 } : {} }
+}
+
+/** The battle home of a learner whose last report may have had no answer. */
+async function visit(withReport = true) {
+  if (withReport) open({ ...describe(submitPk.requestOf({ roomNo: '5' } as PkSubmitRequest)), name: '对战成绩提交' })
+  const made = onShownPage(() => ({ season: useSeason() }))
+  await vi.advanceTimersByTimeAsync(10_000)
+  return made
+}
+
+/** What has been asked for since the last time, repeats left out. */
+const asked = () => server.asked.splice(0).filter((path, place, all) => path !== all[place - 1])
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  vi.spyOn(console, 'error').mockReturnValue()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  Object.assign(server, { asked: [], season: 2, report: 'lost' })
+  vi.mocked(request).mockImplementation(async ({ url }) => ({ statusCode: 200, header: {}, data: await serve(url) }))
+})
+
+test.each(['counts', 'refused'] as const)(
+  'the season shows at once, but no battle is called off until a report that then %s is through',
+  async (outcome) => {
+    await visit()
+    expect(asked()).toEqual([HOME, REPORT])
+    server.report = outcome
+    dispatchEvent(new Event('online'))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(asked()).toEqual([REPORT, DAY, HOME])
+    dispatchEvent(new Event('online'))
+    await vi.advanceTimersByTimeAsync(0)
+    expect(asked()).toEqual([])
+  },
+)
+
+test('without a report the day is set up first', async () => {
+  await visit(false)
+  expect(asked()).toEqual([DAY, HOME])
+})
+
+test('the figures of the last season stay when a report has settled', async () => {
+  Object.assign(server, { season: 1, report: 'counts' })
+  const { season } = await visit()
+  expect(asked()).toContain(DAY)
+  expect(season.settleRankData).toBeDefined()
+})
