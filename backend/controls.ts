@@ -1,8 +1,9 @@
 import { Hono } from 'hono'
 import { battleControls } from './battle'
 import { newDemoParent, newDemoShareholder } from './demo'
+import { changeCourse } from './rules/courses/catalogue'
 import { signIn } from './sessions'
-import { newParent, state, type Parent } from './state'
+import { newParent, parentWithId, state, type Parent } from './state'
 import { speechControls } from './speech'
 import { accountControls } from './updates'
 
@@ -19,4 +20,12 @@ controls.post('/parent', async (context) => {
   const parent = state.parents.find((known) => known.phone === phone) ?? open(phone)
   Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
   return context.json({ id: parent.id, ...signIn(parent) })
+})
+
+/** One parent finds a course changed that they may have seen before: `{ parentId, courseId, cents: 19_90 }`, or `offSale: true`. */
+controls.post('/course', async (context) => {
+  type Change = Parameters<typeof changeCourse>[2]
+  const { parentId, courseId, ...change } = await context.req.json<Change & { parentId: number; courseId: number }>()
+  changeCourse(parentWithId(parentId)!, courseId, change)
+  return context.json({})
 })

@@ -38,6 +38,15 @@ export function parentOf(authorization = ''): Parent {
   return parent
 }
 
+/** The same where guests may ask, too. */
+export function visitorOf(authorization?: string) {
+  try {
+    return parentOf(authorization)
+  } catch {
+    return undefined
+  }
+}
+
 /*
  * The battle socket's address names a learner and its frames carry no token. So each signed-in request leaves
  * a pass with the browser, which shows it unasked when it opens that socket. It is good for nothing else.

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { UpdateOffer } from '@/api/config'
-import { parentOf } from './sessions'
+import { visitorOf } from './sessions'
 
 /*
  * Updates of the app. There are none, unless a test announces one to its own parent. The package is
@@ -23,11 +23,8 @@ interface NextUpdate {
 const announced = new Map<number, NextUpdate>()
 
 export function nextUpdateFor(authorization?: string) {
-  try {
-    return announced.get(parentOf(authorization).id)
-  } catch {
-    return undefined
-  }
+  const parent = visitorOf(authorization)
+  return parent && announced.get(parent.id)
 }
 
 const STEPS = 10

@@ -1,5 +1,6 @@
 import type { CourseGoodsQuery, ListedCourseGoods } from '@/api/goods'
-import { courses, type Course } from '../../content/courses'
+import { courses, type Course, type Variant } from '../../content/courses'
+import type { Parent } from '../../state'
 import { yuanOf } from '../wallet/money'
 
 /** Class hours that one order may hold. */
@@ -27,12 +28,25 @@ const listed = (course: Course): ListedCourseGoods => ({
   })),
 })
 
-export const findCourses = ({ status, goodsId, courseCategoryId }: Partial<CourseGoodsQuery>) =>
-  courses
+/** Courses stay as they are, unless a test changes one for its own parent. */
+const changedCourses = new Map<number, Course[]>()
+const coursesFor = (parent?: Parent) => (parent && changedCourses.get(parent.id)) ?? courses
+
+/** Gives all variants a new price, for members, too, or takes the course off sale. */
+export function changeCourse(parent: Parent, courseId: number, { cents, offSale }: { cents?: number; offSale?: boolean }) {
+  const repriced = (variant: Variant) => (cents ? { ...variant, cents, memberCents: cents } : variant)
+  const changed = (course: Course) => (course.id === courseId ? { ...course, offSale, variants: course.variants.map(repriced) } : course)
+  changedCourses.set(parent.id, coursesFor(parent).map(changed))
+}
+
+export const findCourses = ({ status, goodsId, courseCategoryId }: Partial<CourseGoodsQuery>, parent?: Parent) =>
+  coursesFor(parent)
     .filter((course) => statusOf(course) === Number(status ?? 0))
     .filter(({ id }) => !goodsId || id === Number(goodsId))
     .filter(({ categoryId }) => !courseCategoryId || categoryId === Number(courseCategoryId))
     .map(listed)
 
-export const variantWithId = (id: unknown) =>
-  courses.flatMap((course) => course.variants.map((variant) => ({ course, variant }))).find(({ variant }) => variant.id === Number(id))
+export const variantWithId = (id: unknown, parent: Parent) =>
+  coursesFor(parent)
+    .flatMap((course) => course.variants.map((variant) => ({ course, variant })))
+    .find(({ variant }) => variant.id === Number(id))

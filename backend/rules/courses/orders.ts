@@ -57,7 +57,7 @@ function inviterIdOf(parent: Parent, phone?: string) {
 }
 
 function offerOf(parent: Parent, variantId: number, num: number, order: Attendee & Pick<CourseItem, 'inviterId' | 'form'>) {
-  const found = variantWithId(variantId)
+  const found = variantWithId(variantId, parent)
   if (!found || found.course.offSale) throw new Refusal('该课程已下架')
   const { course, variant } = found
   const { courseType, educationStage, subjectId, subjectName, fewest } = variant

@@ -1,4 +1,6 @@
 import { shallowReactive } from 'vue'
+import { toLoginPage } from '@/http/login'
+import { session } from '@/http/session'
 import { canvasOf, exportCanvas, loadPicture } from '@/phone/canvas'
 import { releaseFile } from '@/phone/files'
 import { usePage } from '@/phone/pages'
@@ -65,6 +67,8 @@ export function useQrPoster({ canvas: name, fetchCode, background, size: measure
   })
 
   const open = useSubmitOnce(async () => {
+    // A guest has no code, and gets the refusal as if it were one.
+    if (!session.token()) return toLoginPage()
     try {
       const picture = parseQrBase64(await fetchCode())
       if (!page.alive) return

@@ -1,5 +1,5 @@
 import { computed, reactive, shallowRef } from 'vue'
-import type { CourseGoods } from '@/api/goods'
+import type { CourseGoods, CourseGoodsSpec } from '@/api/goods'
 import {
   fetchMergedStudents,
   getSelectedStudent,
@@ -18,14 +18,16 @@ export function useBasket(goods: () => CourseGoods | undefined) {
   const user = useUserStore()
   const student = shallowRef<MergedStudent>()
   const loadingStudents = shallowRef(false)
-  const specIndex = shallowRef(0)
+  const specId = shallowRef<number>()
   const wantedHours = shallowRef(1)
 
   const isTrial = computed(() => !!goods() && isExperienceCourse(goods()!))
-  const spec = computed(() => goods()?.courseGoodsInfoList[specIndex.value])
+  const specs = computed(() => goods()?.courseGoodsInfoList ?? [])
+  const spec = computed(() => specs.value.find(({ id }) => id === specId.value) ?? specs.value[0])
   const fewest = computed(() => (isTrial.value ? 1 : resolveSpecMinPurchaseNum(spec.value)))
   const count = computed(() => (isTrial.value ? 1 : Math.max(wantedHours.value, fewest.value)))
-  const unitPrice = computed(() => resolveCourseGoodsPayPrice(spec.value, user.userInfo.roleId))
+  const priceOf = (spec?: CourseGoodsSpec) => resolveCourseGoodsPayPrice(spec, user.userInfo.roleId)
+  const unitPrice = computed(() => priceOf(spec.value))
 
   let latestLoad = 0
 
@@ -51,16 +53,17 @@ export function useBasket(goods: () => CourseGoods | undefined) {
     loadingStudents,
     isTrial,
     spec,
-    specIndex,
     fewest,
     count,
     unitPrice,
+    /** What this parent pays for each variant. */
+    prices: computed(() => specs.value.map((spec) => `${spec.id}: ${priceOf(spec)}`).join()),
     total: computed(() => roundToCents(unitPrice.value * count.value)),
     loadSelectedStudent,
     /** Another variant may raise the hours to its minimum, but never lowers them. */
-    selectSpec(index: number) {
+    selectSpec(id: number) {
       wantedHours.value = count.value
-      specIndex.value = index
+      specId.value = id
     },
     changePurchaseNumber(step: number) {
       wantedHours.value = count.value + step

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { getCourseGoods, normalizeCourseGoodsItem, type CourseGoods, type ListedCourseGoods } from '@/api/goods'
 import { usePage } from '@/phone/pages'
-import { toast } from '@/phone/screen'
+import { modal, toast } from '@/phone/screen'
 import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { forgetHandedOverCourse, handedOverCourse } from '@/shared/courses/ways'
@@ -15,7 +15,9 @@ import {
 
 const fetchCourseGoodsDetail = (goodsId: number) => getCourseGoods({ goodsId, pageNum: 1, pageSize: 10, status: 0 })
 
-/** The course that the page was opened for. Once shown, it is never fetched again. */
+export type Product = ReturnType<typeof useProduct>
+
+/** The course that the page was opened for. Once shown, it is asked for again only when it is about to be bought. */
 export function useProduct() {
   const page = usePage<{ id?: string; goodsId?: string }>()
 
@@ -24,16 +26,35 @@ export function useProduct() {
     state: 'idle' as 'idle' | 'loading' | 'ready' | 'offShelf' | 'error',
     goods: undefined as CourseGoods | undefined,
     load,
-    redirectToLogin: useSubmitOnce(async (): Promise<void> => {
-      setPendingCourseGoodsId(product.id)
-      await page.open(`/pages/login/index${buildCourseGoodsDetailLoginQuery(product.id)}`)
-    }),
+    refresh,
+    isSignedIn,
   })
+
+  const redirectToLogin = useSubmitOnce(async () => {
+    setPendingCourseGoodsId(product.id)
+    await page.open(`/pages/login/index${buildCourseGoodsDetailLoginQuery(product.id)}`)
+  })
+
+  /** Asks a guest to sign in, who then comes back to this course. */
+  async function isSignedIn(request: string) {
+    if (isUserLoggedIn()) return true
+    if ((await modal({ title: '提示', content: request, confirmText: '登录' })) === 'confirm') void redirectToLogin()
+    return false
+  }
 
   function show(record: ListedCourseGoods) {
     product.goods = normalizeCourseGoodsItem(record)
     product.state = 'ready'
     clearPendingCourseGoodsId()
+  }
+
+  /** As the server has it now: it may cost more than it did, or be off sale. What is shown stays until then. */
+  async function refresh() {
+    const { total, list } = await fetchCourseGoodsDetail(product.id)
+    if (!page.alive) return
+    if (total > 0 && list[0]) return show(list[0])
+    product.goods = undefined
+    product.state = 'offShelf'
   }
 
   async function load() {
@@ -45,10 +66,7 @@ export function useProduct() {
     if (!isUserLoggedIn() || product.state === 'loading') return
     product.state = 'loading'
     try {
-      const { total, list } = await fetchCourseGoodsDetail(product.id)
-      if (!page.alive) return
-      if (total <= 0 || !list[0]) product.state = 'offShelf'
-      else show(list[0])
+      await refresh()
     } catch (error) {
       console.error('获取课程商品详情失败', error)
       product.state = 'error'
@@ -61,7 +79,7 @@ export function useProduct() {
     if (!product.id || product.goods) return
     if (!isUserLoggedIn() && !handedOverCourse(product.id)) {
       page.turnsGuestsAway = true
-      void product.redirectToLogin()
+      void redirectToLogin()
     } else if (product.state === 'idle') void load()
   }
 

@@ -1,15 +1,11 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { PaymentMethod } from '@/api/payments'
+import { PaymentMethod, type YeePayOrderRequest } from '@/api/payments'
 import type { Id } from '@/api/records'
 import { bindOpenId } from '@/api/yeePay'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { authoriseWechat } from '@/phone/wechat'
-import {
-  isUserLoggedInForPendingCheck as isUserLoggedIn,
-  saveCoursePayOrderId,
-  setPendingExperienceOrderSubmit,
-} from '@/shared/account/pendingExperienceOrder'
+import { saveCoursePayOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { walletBalanceOf } from '@/shared/payment/money'
 import { hasPayPassword, promptSetPayPassword } from '@/shared/payment/prompts'
@@ -19,6 +15,7 @@ import { ORDER_LIST_PATH } from '../ways'
 import { calcComboPayAmount, canUseWalletPay, resolveDefaultPaymentMethod } from './paymentMethods'
 import { objectionTo, orderRequestFor, pageAfterPayment, paymentOptionsFor, type Choice, type PaymentOption } from './purchase'
 import type { Basket } from './useBasket'
+import type { Product } from './useProduct'
 import type { Referrer } from './useReferrer'
 
 async function getWechatCode() {
@@ -30,10 +27,12 @@ async function getWechatCode() {
 export type Purchase = ReturnType<typeof usePurchase>
 
 /** The way from "立即购买" to the page after the payment. */
-export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => unknown) {
+export function usePurchase(product: Product, basket: Basket, referrer: Referrer) {
   const page = usePage()
   const user = useUserStore()
-  const pay = usePayment({ needsOrderId: true, showEarlier: () => showPayPanel.value && goOn(ORDER_LIST_PATH) })
+  const isChosen = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
+  // Who finds out that they have paid for this course already need not buy it again.
+  const pay = usePayment({ needsOrderId: true, show: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH) })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
 
@@ -64,22 +63,32 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     return false
   }
 
+  /* At which price. It may rise at any time: the course is asked for anew before the panel opens, and again before money is sent. */
+
+  let seenPrices = ''
+
+  function isPricedAsSeen() {
+    if (basket.prices === seenPrices) return true
+    showPayPwdDialog.value = false
+    if (product.goods) toast('价格已更新，请确认后再支付')
+    return false
+  }
+
   /* The steps. */
 
   const openPayPanel = useSubmitOnce(async () => {
-    if (!isUserLoggedIn()) {
-      if ((await modal({ title: '提示', content: '请登录后再进行购买', confirmText: '登录' })) === 'confirm') signIn()
-      return
-    }
+    if (!(await product.isSignedIn('请登录后再进行购买'))) return
     method.value = resolveDefaultPaymentMethod(...figures())
-    await user.refreshUserInfo()
-    await referrer.prepareInviterForPay()
-    showPayPanel.value = true
+    seenPrices = basket.prices
+    await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
+    isPricedAsSeen()
+    showPayPanel.value = !!product.goods
     void basket.loadSelectedStudent()
   })
 
   const handlePaySubmit = useSubmitOnce(async () => {
     if (submitOrder.busy) return
+    seenPrices = basket.prices
     const objection = objectionTo(basket, referrer.ownEntry)
     if (objection) return toast(objection)
     await pay.clear()
@@ -87,8 +96,8 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
     if (method.value === PaymentMethod.Wechat) return submitOrder()
-    await user.refreshUserInfo()
-    if (!validatePaymentMethod()) return
+    await Promise.all([product.refresh(), user.refreshUserInfo()])
+    if (!isPricedAsSeen() || !validatePaymentMethod()) return
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
     else if (page.onTop.value) await promptSetPayPassword(page)
   })
@@ -105,7 +114,10 @@ export function usePurchase(basket: Basket, referrer: Referrer, signIn: () => un
     if (method.value === PaymentMethod.Combined && !points) return toast('组合支付金额异常，请重新选择支付方式')
 
     const choice = { student, spec, count }
-    const order = await pay(orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone }))
+    const request = orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone })
+    await product.refresh()
+    if (!page.alive || !isPricedAsSeen()) return
+    const order = await pay(request)
     if (!order) return
     void user.refreshUserInfo()
     if (order.paid && order.orderId === null) toast('订单号获取失败')

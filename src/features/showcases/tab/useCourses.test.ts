@@ -14,9 +14,13 @@ test('the categories on show stand in their order, and the first one is open', a
   vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1), category(1, 0, 0), category(2, 1)])
   vi.mocked(getCourseGoods).mockImplementation(ofCategory)
   const courses = useCourses()
-  await courses.load()
+  await courses.reload()
   expect(courses.categories.items.map(({ id }) => id)).toEqual([2, 3, 4])
   expect(courses.goods.items).toEqual([{ id: 20 }])
+
+  vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1)])
+  await courses.reload()
+  expect(courses.goods.items).toEqual([{ id: 30 }])
 })
 
 test('what failed is asked for again, and what has come is not', async () => {
@@ -25,8 +29,9 @@ test('what failed is asked for again, and what has come is not', async () => {
     .mockResolvedValue([category(2, 0)])
   vi.mocked(getCourseGoods).mockReset().mockRejectedValueOnce('offline').mockImplementation(ofCategory)
   const courses = useCourses()
-  const states = []
-  for (let look = 0; look < 4; look++) {
+  await courses.reload()
+  const states = [[courses.categories.state, courses.goods.state]]
+  for (let tap = 0; tap < 3; tap++) {
     await courses.load()
     states.push([courses.categories.state, courses.goods.state])
   }

@@ -18,14 +18,21 @@ export function useCourses() {
     { pageSize: PAGE_SIZE },
   )
 
-  /** Asks for what is missing: at the first look, and again after a failure. What has come stays as it is. */
-  async function load() {
+  /** Brings everything up to date, as prices change. */
+  async function reload() {
     if (categories.state === 'loading') return
-    if (!categories.items.length) {
-      await categories.reload()
+    await categories.reload()
+    if (!categories.items.some(({ id }) => id === categoryId.value)) {
+      goods.clear()
       categoryId.value = categories.items[0]?.id
     }
-    if (categoryId.value && (goods.state === 'new' || goods.state === 'failed')) await goods.more()
+    if (categoryId.value) await goods.reload()
+  }
+
+  /** Asks for what is missing after a failure. */
+  async function load() {
+    if (categories.state === 'failed') await reload()
+    else if (goods.state === 'failed') await goods.more()
   }
 
   function choose(id: number) {
@@ -34,5 +41,5 @@ export function useCourses() {
     return goods.restart()
   }
 
-  return reactive({ categories, categoryId, goods, load, choose })
+  return reactive({ categories, categoryId, goods, reload, load, choose })
 }
