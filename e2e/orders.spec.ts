@@ -2,8 +2,10 @@ import type { Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import type { YeePayOrderResult } from '../src/api/payments'
 import { digestOf } from '../backend/rules/passwords'
+import { orderNumberOf } from '../backend/rules/wallet/payments'
 import { expect, test, type App } from './app'
 import { paidTrial } from './courses'
+import { loseNextReply } from './network'
 
 const FORM = 'pkg-extra/course-goods/order-submit'
 const ORDERS = 'pkg-extra/order/index'
@@ -13,7 +15,7 @@ const PIXEL = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQ
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key)
 
-/** The demo parent buys a trial lesson from the balance. Gives the order's id. */
+/** The demo parent buys a trial lesson from the balance. Gives the order's number. */
 async function buyTrial(app: App) {
   const { token } = await app.signIn({ demo: true })
   const reply = await app.browser.request.post('/oku-api/parent/yeePay/createYeePayOrder', {
@@ -117,9 +119,37 @@ test('a required form holds the parent, and loses neither its draft nor its way 
   await expect(app.toast('暂无可选上课时间')).toBeVisible()
   await expect(button(page, RegExp(`^期望上课时间 ${day.format('MM-DD')} .* 18:00-19:00$`))).toBeVisible()
 
+  await loseNextReply(page, 'addExperienceOrderRemark')
   await button(page, '提交').click()
   await expect(app.page(ORDERS)).toBeVisible()
   expect([await stored(page, draftKey), await stored(page, 'PENDING_EXPERIENCE_ORDER_SUBMIT')]).toEqual([null, null])
+})
+
+test('a form whose lesson time has passed while it stood open asks for another', async ({ app, page }) => {
+  const orderId = await buyTrial(app)
+  const day = dayjs().add(2, 'day')
+  const draft = { gradeId: 170, edition: '初中数学火星版', classDate: day.format('YYYY-MM-DD'), timeSlotId: 5 }
+  await app.store({ [`EXPERIENCE_ORDER_FORM_DRAFT_${orderId}`]: draft })
+  const form = await app.open(`${FORM}?orderId=${orderId}`)
+  await expect(form).toContainText(RegExp(`${day.format('MM-DD')} .* 18:00-19:00`))
+
+  await page.clock.setFixedTime(day.toDate())
+  await button(page, '提交').click()
+  await expect(app.toast('原来的上课时间已不可选，请重新选择')).toBeVisible()
+  await expect(form).not.toContainText(day.format('MM-DD'))
+  await button(page, '提交').click()
+  await expect(app.page(ORDERS)).toBeVisible()
+})
+
+test('the form is required although the server has yet to hear of the payment', async ({ app, page }) => {
+  const order = { ...paidTrial(31), status: 0 }
+  await app.signIn({ payments: [order] })
+  const checked = page.waitForResponse('**/getCourseGoodsOrder')
+  await app.open(`${FORM}?orderId=${orderNumberOf(order)}&required=1`)
+  await checked
+  await button(page, '返回').click()
+  await button(page, '我知道了').click()
+  await expect(app.page(FORM)).toContainText('必填')
 })
 
 test('nobody is held at the required form of an order that was refunded', async ({ app, page }) => {

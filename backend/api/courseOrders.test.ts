@@ -4,7 +4,8 @@ import type { CourseGoodsOrder } from '@/api/orders'
 import { PayOrderStatus } from '@/api/payments'
 import type { Paged } from '@/api/records'
 import { addPastCourseOrder } from '../rules/courses/orders'
-import { today } from '../rules/ledger'
+import { daysAgo, today } from '../rules/ledger'
+import { orderNumberOf } from '../rules/wallet/payments'
 import { newClient } from '../testing'
 
 const student = { id: 1, name: '小满', phone: '13900000001', formal: true, isDefault: true }
@@ -12,7 +13,7 @@ const FORM = {
   gradeId: 130,
   edition: '小学语文人教版',
   remark: '',
-  classDate: '2030-03-08 00:00:00',
+  classDate: `${daysAgo(-3)} 00:00:00`,
   startTime: '09:00:00',
   endTime: '10:00:00',
 }
@@ -20,7 +21,7 @@ const FORM = {
 function buyer() {
   const client = newClient({ students: [student] })
   const buy = (order: { variantId: number; num?: number; status?: PayOrderStatus }) =>
-    addPastCourseOrder(client.parent, today(), { ...order, student }).id
+    orderNumberOf(addPastCourseOrder(client.parent, today(), { ...order, student }))
   const send = (experienceOrderId: number, fields = {}) =>
     client.post('/parent/goods/addExperienceOrderRemark', { ...FORM, experienceOrderId, ...fields })
   const unfilled = async () => (await client.get('/parent/goods/getUnfilledExperienceCourseOrders')).data
@@ -29,15 +30,15 @@ function buyer() {
 
 test('a sent form stands in its order, which waits no longer', async () => {
   const { buy, send, unfilled, post } = buyer()
-  const [id, unpaid] = [buy({ variantId: 11 }), buy({ variantId: 12, status: PayOrderStatus.Unpaid })]
+  const [orderId, unpaid] = [buy({ variantId: 11 }), buy({ variantId: 12, status: PayOrderStatus.Unpaid })]
   const listed = async (status: number) => (await post<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', { status })).data.list
-  expect(await unfilled()).toEqual([id])
+  expect(await unfilled()).toEqual([orderId])
 
-  await send(id)
-  await send(id, { wishScore: 10 })
+  await send(orderId)
+  await send(orderId, { wishScore: 10 })
   expect(await unfilled()).toEqual([])
-  expect(await listed(PayOrderStatus.Paid)).toMatchObject([{ id, useNum: 0, experienceOrderRemark: { ...FORM, wishScore: 10 } }])
-  expect(await listed(PayOrderStatus.Unpaid)).toMatchObject([{ id: unpaid, experienceOrderRemark: null }])
+  expect(await listed(PayOrderStatus.Paid)).toMatchObject([{ orderId, useNum: 0, experienceOrderRemark: { ...FORM, wishScore: 10 } }])
+  expect(await listed(PayOrderStatus.Unpaid)).toMatchObject([{ orderId: unpaid, experienceOrderRemark: null }])
 })
 
 test("a form is taken only whole, and only for the parent's own paid trial lesson", async () => {
@@ -49,6 +50,7 @@ test("a form is taken only whole, and only for the parent's own paid trial lesso
     await send(buy({ variantId: 12, status: PayOrderStatus.Refunded })),
     await send(id, { edition: '' }),
     await send(id, { startTime: '03:00:00' }),
+    await send(id, { classDate: `${daysAgo(1)} 00:00:00` }),
   ]
   expect(answers.filter(({ code }) => code === 0)).toEqual([])
   expect(await unfilled()).toEqual([id])

@@ -54,16 +54,17 @@ export const getCourseGoodsOrder = ({ type, pageNum, pageSize, status }: CourseO
 const SEARCH = { pages: 20, pageSize: 50 }
 
 /** The server has no way to one course order, so the list is searched. */
-export async function getCourseGoodsOrderById(id?: Id) {
-  if (!id) return null
+export async function findCourseGoodsOrder(isSought: (order: CourseGoodsOrder) => boolean) {
   for (let pageNum = 1; pageNum <= SEARCH.pages; pageNum++) {
     const page = (await getCourseGoodsOrder({ pageNum, pageSize: SEARCH.pageSize })) as Partial<Paged<CourseGoodsOrder>> | null
-    const order = page?.list?.find((listed) => Number(listed.id) === Number(id))
+    const order = page?.list?.find(isSought)
     if (order) return order
     if (pageNum >= (page?.totalPage ?? 1)) break
   }
   return null
 }
+
+export const getCourseGoodsOrderById = async (id?: Id) => (id ? findCourseGoodsOrder((order) => Number(order.id) === Number(id)) : null)
 
 /* Goods that were exchanged for coins. */
 

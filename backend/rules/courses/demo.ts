@@ -1,6 +1,7 @@
 import { PayOrderStatus } from '@/api/payments'
 import type { Parent } from '../../state'
 import { daysAgo, today } from '../ledger'
+import { orderNumberOf } from '../wallet/payments'
 import { addPastCourseOrder } from './orders'
 
 /** A trial lesson with its form, and an order in every state but "paid"; the paid formal courses come with their lessons. */
@@ -10,7 +11,7 @@ export function demoCourses(parent: Parent) {
 
   const trial = addPastCourseOrder(parent, daysAgo(84), { variantId: 12, student: elder })
   trial.item.form = {
-    ...{ experienceOrderId: trial.id, gradeId: 130, subjectId: trial.item.subjectId, edition: '彩虹版' },
+    ...{ experienceOrderId: orderNumberOf(trial), gradeId: 130, subjectId: trial.item.subjectId, edition: '彩虹版' },
     ...{ examTypeOne: 4, examTotalScoreOne: 100, examScoreOne: 86, examTypeTwo: 3, examTotalScoreTwo: 100, examScoreTwo: 82 },
     ...{ wishScore: 95, tags: '1,6', remark: '计算还可以，应用题常常读不懂题意，希望老师多鼓励。' },
     ...{ classDate: `${daysAgo(82)} 00:00:00`, startTime: '19:00:00', endTime: '20:00:00' },

@@ -3,7 +3,7 @@ import type { PayOrderStatus } from '@/api/payments'
 import type { Parent } from '../../state'
 import { usedHoursOf } from '../lessons/timetable'
 import { yuanOf } from '../wallet/money'
-import { centsDue, type Payment } from '../wallet/payments'
+import { centsDue, orderNumberOf, type Payment } from '../wallet/payments'
 import { courseOrders, usernameOf, type CourseItem } from './orders'
 
 /** Newest first; those of one `status`, if it is given. */
@@ -14,7 +14,7 @@ export function listedOrder(parent: Parent, order: Payment<CourseItem>): CourseG
   const { id, title, method, status, createTime, item } = order
   const { images, goodsType, courseType, educationStage, subjectName, num, studentName, phone, form } = item
   return {
-    ...{ id, orderId: id, title, status, createTime },
+    ...{ id, orderId: orderNumberOf(order), title, status, createTime },
     ...{ images, courseGoodsType: goodsType, courseType, educationStage, subjectName, num, useNum: usedHoursOf(parent, order) },
     ...{ payment: method, money: yuanOf(centsDue(order)), points: yuanOf(order.walletCents) },
     ...{ studentName, username: usernameOf(item), phone, experienceOrderRemark: form ?? null },

@@ -52,8 +52,8 @@ export interface OrderListItem {
   goodsName: string
   thumb: string
   payAmount: number
-  /** Nothing has been paid. */
-  isOwed?: boolean
+  /** Stands in the place of what was paid. */
+  unpaidText?: string
   /** Of one piece or class hour. */
   price: number
   unit: '￥' | '学币'
@@ -73,15 +73,21 @@ export interface OrderListItem {
 
 export const DEFAULT_COURSE_THUMB = getOssImageUrl('/images/shop/goods-1.png')
 
-const UNPAID = [PayOrderStatus.Unpaid, PayOrderStatus.Failed, PayOrderStatus.Expired]
-
 /** As computed: the order pages don't round. */
 function amountsOf({ money, points, num }: Pick<CourseGoodsOrder, 'money' | 'points' | 'num'>) {
   const payAmount = Number(money ?? 0) + Number(points ?? 0)
   return { payAmount, price: num ? payAmount / num : 0 }
 }
 
+/** A closed order names no amount: it asks for nothing any more. */
+function unpaidTextOf(status: PayOrderStatus, payAmount: number) {
+  if (status === PayOrderStatus.Unpaid) return `未支付 ￥${payAmount}`
+  if (status === PayOrderStatus.Failed) return '失败，无需支付'
+  return status === PayOrderStatus.Expired ? '过期，无需支付' : undefined
+}
+
 export function mapCourseGoodsOrder(order: CourseGoodsOrder, unfilledIds?: Set<string>): OrderListItem {
+  const amounts = amountsOf(order)
   const fillInfoOrderId = matchUnfilledExperienceOrderId(order, unfilledIds) ?? ''
   return {
     id: order.id,
@@ -89,8 +95,8 @@ export function mapCourseGoodsOrder(order: CourseGoodsOrder, unfilledIds?: Set<s
     orderNo: String(order.orderId || order.experienceOrderRemark?.experienceOrderNum || ''),
     goodsName: order.title || '',
     thumb: getCourseGoodsCover(order.images, DEFAULT_COURSE_THUMB),
-    ...amountsOf(order),
-    isOwed: UNPAID.includes(order.status),
+    ...amounts,
+    unpaidText: unpaidTextOf(order.status, amounts.payAmount),
     unit: '￥',
     quantity: order.num,
     status: order.status,

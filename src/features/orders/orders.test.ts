@@ -27,6 +27,16 @@ test('amounts stand as computed', () => {
 })
 
 test.each([
+  [0, '未支付 ￥100'],
+  [1, undefined],
+  [2, '失败，无需支付'],
+  [3, '过期，无需支付'],
+  [5, undefined],
+])('a course order of status %i says that nothing was paid: %s', (status, text) =>
+  expect(mapCourseGoodsOrder(order({ status })).unpaidText).toBe(text),
+)
+
+test.each([
   [0, 2, '待审核', '待审核'],
   [1, 0, '已完成', '已支付'],
   [1, 1, '已完成', '已发货'],

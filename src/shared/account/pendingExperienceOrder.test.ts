@@ -1,12 +1,14 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
+import { httpPost } from '@/http/http'
 import { getStored, store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
 import {
   checkExperienceOrderNeedFillInfo,
   clearPendingExperienceOrderSubmit,
   clearUnfilledExperienceOrderCache,
+  findExperienceOrder,
   getSubmittedExperienceOrderIds,
   loadUnfilledExperienceOrderIds,
   markExperienceOrderSubmitted,
@@ -15,6 +17,7 @@ import {
 } from './pendingExperienceOrder'
 
 vi.mock('@/api/parent')
+vi.mock('@/http/http')
 
 const PENDING = 'PENDING_EXPERIENCE_ORDER_SUBMIT'
 
@@ -59,6 +62,19 @@ test.each([
   [{ status: '1', id: 12 }, null],
   [null, null],
 ])('%j waits for its form as %s', (order, id) => expect(matchUnfilledExperienceOrderId(order, new Set(['12', '30']))).toBe(id))
+
+test.each([
+  ['12', true],
+  ['5000000012', true],
+  ['T12', true],
+  ['30', true],
+  ['11', false],
+  ['13', false],
+])('the id %s names the trial lesson: %s', async (id, isFound) => {
+  const trial = { id: 12, orderId: 5000000012, oid: 'T12', courseGoodsType: 0, experienceOrderRemark: { experienceOrderId: 30 } }
+  vi.mocked(httpPost).mockResolvedValue({ list: [{ id: 11, courseGoodsType: 1 }, trial] })
+  expect(await findExperienceOrder(id)).toBe(isFound ? trial : null)
+})
 
 test('a form that was sent leaves nothing behind but its mark', async () => {
   vi.mocked(getUnfilledExperienceCourseOrders).mockResolvedValue(['12'])

@@ -1,3 +1,4 @@
+import { findCourseGoodsOrder } from '@/api/orders'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
 import { getStored, readStoredRecord, removeStored, store } from '@/phone/storage'
 import { useTokenStore } from '@/store/token'
@@ -61,6 +62,8 @@ interface CourseOrder {
   orderId?: unknown
 }
 
+const isTrialLesson = ({ courseGoodsType }: CourseOrder) => (courseGoodsType ?? 0) === 0
+
 /** The server may list an order under any of its ids. */
 const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, orderId }: CourseOrder) => [
   ...new Set([experienceOrderRemark?.experienceOrderId, id, oid, orderId].map(textOf).filter(Boolean)),
@@ -68,11 +71,15 @@ const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, 
 
 /** The id under which a paid trial lesson waits for its form, or null. */
 export function matchUnfilledExperienceOrderId(order?: CourseOrder | null, ids = getUnfilledExperienceOrderIdSet()) {
-  if (order?.status !== 1 || (order.courseGoodsType ?? 0) !== 0) return null
+  if (order?.status !== 1 || !isTrialLesson(order)) return null
   return getCourseOrderExperienceIdCandidates(order).find((id) => ids.has(id)) ?? null
 }
 
 export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => matchUnfilledExperienceOrderId(order)
+
+/** The trial lesson to which a form belongs, whichever of its ids the form was opened with. */
+export const findExperienceOrder = (orderId: unknown) =>
+  findCourseGoodsOrder((order) => isTrialLesson(order) && getCourseOrderExperienceIdCandidates(order).includes(textOf(orderId)))
 
 /* Forms on this phone: begun, and sent. */
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
-import { useCheckedSend } from './useCheckedSend'
+import { holds, useCheckedSend } from './useCheckedSend'
 
 vi.mock('@/phone/screen')
 
@@ -61,4 +61,10 @@ test('what nobody knows the end of is looked up before the same is sent again', 
   expect(await adding('小麦')).toBe('小麦')
   expect(await adding('小米')).toBe('小米')
   expect(names).toEqual(['小米', '小麦'])
+})
+
+test('a record holds what was sent, whatever it gives for what was not', () => {
+  const record = { phone: 13900000001, total: 0, picture: null }
+  expect(holds(record, { phone: '13900000001', total: undefined, picture: undefined })).toBe(true)
+  expect(holds(record, { phone: '13900000001', total: 100 })).toBe(false)
 })

@@ -6,9 +6,9 @@ import { toast } from '@/phone/screen'
 /** For a server that was reached, and is still at work. */
 const BEFORE_LOOKING = 1000
 
-/** Whether a record of the server holds what was sent, be it as number or text. */
+/** Whether a record of the server holds what was sent, be it as number or text. For what was left out it may give null or 0. */
 export const holds = (record: object, sent: object) =>
-  Object.entries(sent).every(([field, value]) => String(record[field as keyof typeof record] ?? '') === String(value ?? ''))
+  Object.entries(sent).every(([field, value]) => String(record[field as keyof typeof record] || '') === String(value || ''))
 
 /**
  * Sends a change that bears no key, and that the server would refuse or make twice when it came again:

@@ -6,27 +6,30 @@ import type { LessonTime, OfferedDay, Places } from './times'
 
 /* A form that was begun, as it is kept on the phone. */
 
-export interface Draft extends Omit<TrialForm, 'typedEdition'> {
-  edition: string
+/** The lesson time that was chosen; a text is empty for none. */
+export interface WishedTime {
   classDate: string
   timeSlotId: number | null
   startTime: string
   endTime: string
 }
 
-const wishFor = ({ day, slot }: LessonTime) => ({
+export interface Draft extends Omit<TrialForm, 'typedEdition'>, WishedTime {
+  edition: string
+}
+
+export const wishFor = ({ day, slot }: LessonTime): WishedTime => ({
   classDate: day.date,
   timeSlotId: slot.id,
   startTime: slot.startTime,
   endTime: slot.endTime,
 })
 
-/** While no times are on offer, the one of the `earlier` draft stays. */
-export function draftOf(form: TrialForm, time?: LessonTime, earlier: Partial<Draft> = {}): Draft {
-  const { typedEdition, ...kept } = form
-  const { classDate = '', timeSlotId = null, startTime = '', endTime = '' } = time ? wishFor(time) : earlier
-  return { ...kept, edition: getGradeStageByGradeId(form.gradeId) + typedEdition, classDate, timeSlotId, startTime, endTime }
-}
+export const draftOf = ({ typedEdition, ...kept }: TrialForm, wish: WishedTime): Draft => ({
+  ...kept,
+  edition: getGradeStageByGradeId(kept.gradeId) + typedEdition,
+  ...wish,
+})
 
 export function parseDraft(stored: unknown): Partial<Draft> | undefined {
   const draft = fromJson(stored)
@@ -64,8 +67,8 @@ export function applyFormDraft(form: TrialForm, draft: Partial<Draft>): TrialFor
   }
 }
 
-/** Where the draft's time stands, if it is still offered. */
-export function restoreTimeFromDraft(days: OfferedDay[], { classDate, timeSlotId, startTime, endTime }: Partial<Draft>) {
+/** Where a wished time stands, if it is still offered. */
+export function restoreTimeFromDraft(days: OfferedDay[], { classDate, timeSlotId, startTime, endTime }: Partial<WishedTime>) {
   const day = days.findIndex(({ date }) => date === classDate)
   const slots = days[day]?.slots ?? []
   const slot = slots.findIndex((one) => one.id === timeSlotId || (one.startTime === startTime && one.endTime === endTime))

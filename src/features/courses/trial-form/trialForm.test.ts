@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { applyFormDraft, draftOf, parseDraft, restoreTimeFromDraft } from './draft'
+import { applyFormDraft, draftOf, parseDraft, restoreTimeFromDraft, wishFor } from './draft'
 import { bookQueryOf, emptyForm, objectionToLookup, remarkOf, scoreWithin, validateForm, type Exam, type TrialForm } from './form'
 import { formatTimeToHms, offerDays, placesWithin, timeAt } from './times'
 
@@ -87,10 +87,9 @@ describe('a draft', () => {
   test('brings back the form and its time', () => {
     const examInfo = [exam({ type: 2, typeName: '月考', score: '88' }), exam(), exam()]
     const form = filled({ examInfo, editionId: 4, subjectId: 5, selectedBookId: 6, bookImage: 'a.png', selectedTagIds: [8, 1] })
-    const draft = parseDraft(JSON.stringify(draftOf(form, time)))!
+    const draft = parseDraft(JSON.stringify(draftOf(form, wishFor(time))))!
     expect(applyFormDraft(emptyForm(), draft)).toEqual(form)
     expect(restoreTimeFromDraft(days, draft)).toEqual([0, 1])
-    expect(draftOf(form, undefined, draft), 'while no times are on offer').toEqual(draft)
   })
 
   test('gives only what still fits', () => {

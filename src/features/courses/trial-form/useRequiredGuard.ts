@@ -1,10 +1,13 @@
 import { reactive } from 'vue'
-import { getCourseGoodsOrderById } from '@/api/orders'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
 import { PayOrderStatus } from '@/api/payments'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
-import { clearPendingExperienceOrderSubmit, clearUnfilledExperienceOrderCache } from '@/shared/account/pendingExperienceOrder'
+import {
+  clearPendingExperienceOrderSubmit,
+  clearUnfilledExperienceOrderCache,
+  findExperienceOrder,
+} from '@/shared/account/pendingExperienceOrder'
 import { useSwipeBackGuard } from '@/shared/navigation/useSwipeBackGuard'
 
 const showRequiredTip = () =>
@@ -16,7 +19,7 @@ const TAKES_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
 /** Whether the order still takes a form: one that was refunded doesn't, nor does another parent's. */
 async function takesForm(orderId: number) {
   if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
-  const order = await getCourseGoodsOrderById(orderId)
+  const order = await findExperienceOrder(orderId)
   return !!order && TAKES_FORM.includes(order.status)
 }
 

@@ -1,0 +1,68 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getExperienceTimeList } from '@/api/goods'
+import { toast } from '@/phone/screen'
+import { onShownPage } from '@/phone/testing'
+import { useLessonTime } from './useLessonTime'
+
+vi.mock('@/api/goods')
+vi.mock('@/phone/screen')
+
+const SLOTS = [
+  { id: 1, startTime: '09:00', endTime: '10:00' },
+  { id: 2, startTime: '19:00', endTime: '20:00' },
+]
+const LOST = '原来的上课时间已不可选，请重新选择'
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.useFakeTimers({ now: new Date(2025, 2, 27, 8) })
+  vi.mocked(getExperienceTimeList).mockResolvedValue(SLOTS)
+})
+
+async function openForm(draft = {}) {
+  const { page, time } = onShownPage(() => ({ time: useLessonTime(draft) }))
+  await time.refresh()
+  return {
+    time,
+    async comeBackOn(day: number) {
+      page.place(false)
+      page.refresh()
+      vi.setSystemTime(new Date(2025, 2, day, 8))
+      page.place(true)
+      page.refresh()
+      await vi.advanceTimersByTimeAsync(0)
+    },
+  }
+}
+
+test.each([
+  ['what is still offered stays', 27, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
+  ['it stays on another day', 29, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
+  ['what is over makes way, and the parent is told', 29, [0, 1], '03-30 (周日) 09:00-10:00', LOST],
+])('%s', async (_, day, places, text, told) => {
+  const { time, comeBackOn } = await openForm()
+  time.places = places
+  await comeBackOn(day)
+  expect([time.text, vi.mocked(toast).mock.lastCall?.[0]]).toEqual([text, told])
+  expect(getExperienceTimeList).toHaveBeenCalledTimes(day === 27 ? 1 : 2)
+})
+
+test('a form that stood open over midnight finds out before it is sent, with or without the server', async () => {
+  const { time } = await openForm()
+  vi.setSystemTime(new Date(2025, 2, 28, 8))
+  vi.mocked(getExperienceTimeList).mockRejectedValue({ errMsg: 'request:fail' })
+  expect(await time.refresh()).toBe(false)
+  expect(time.text).toBe('03-29 (周六) 09:00-10:00')
+  expect(await time.refresh()).toBe(true)
+})
+
+test('while no times are on offer, the one of the draft stays', async () => {
+  const wish = { classDate: '2025-03-30', timeSlotId: 2, startTime: '19:00', endTime: '20:00' }
+  vi.mocked(getExperienceTimeList).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  const { time, comeBackOn } = await openForm(wish)
+  expect([time.text, time.wish]).toEqual(['', wish])
+  await comeBackOn(27)
+  expect(time.text).toBe('03-30 (周日) 19:00-20:00')
+  expect(toast).not.toHaveBeenCalled()
+})
