@@ -21,22 +21,29 @@ const panelOf = (app: App) => app.layer.getByRole('dialog', { name: '订单支�
 /** Two taps, before the screen can answer the first. */
 const tapTwice = (target: Locator) => target.evaluate((element: HTMLElement) => [element.click(), element.click()])
 
-/** A member with one child and 500 yuan, or more, at the pay panel of a course that costs 108 yuan an hour, from four hours. */
-async function atPanel(app: App, { isWechatBound = true, yuan = 500 } = {}) {
-  const { token } = await app.signIn({
+/** Signs in a member with one child and 500 yuan, or more. */
+async function signInMember(app: App, { isWechatBound = true, yuan = 500 } = {}) {
+  const { id, token } = await app.signIn({
     profile: { roleId: 2 },
     isWechatBound,
     payPassword: digestOf('123456'),
     moneyLog: [{ id: 1, type: 5, cents: yuan * 100, time: '2025-01-01 10:00:00' }],
     students: [{ id: Number(app.phone), name: '林小满', phone: app.phone, formal: true, isDefault: true }],
   })
-  await app.open(`${PRODUCT}?id=2`)
-  await button(app.browser, '立即购买').click()
-  await expect(panelOf(app)).toContainText('林小满')
-  return async function balance() {
+  async function balance() {
     const reply = await app.browser.request.get('/oku-api/parent/getUserInfo', { headers: { authorization: `Bearer ${token}` } })
     return ((await reply.json()) as { data: { points: number } }).data.points
   }
+  return { id, balance }
+}
+
+/** That member at the pay panel of a course that costs 108 yuan an hour, from four hours. Gives a way to ask for the balance. */
+async function atPanel(app: App, account: Parameters<typeof signInMember>[1] = {}) {
+  const { balance } = await signInMember(app, account)
+  await app.open(`${PRODUCT}?id=2`)
+  await button(app.browser, '立即购买').click()
+  await expect(panelOf(app)).toContainText('林小满')
+  return balance
 }
 
 async function signUp(app: App) {
@@ -113,6 +120,39 @@ test('a parent goes from the home tab to a trial lesson, signs in, pays it and i
   await button(page, '立即支付 ￥9.90').click()
   await button(page, '支付').click()
   await expect(button(page, /^学生年级/)).toBeVisible()
+})
+
+test('nothing is paid at a price that the parent has not seen, nor once the course is off sale', async ({ app, page, request }) => {
+  const { id: parentId, balance } = await signInMember(app)
+  const change = (to: object) => request.post('/test/course', { data: { parentId, courseId: 5, ...to } })
+  const tab = await app.open(COMPANION)
+  await tab.getByRole('tab', { name: '伴学课程' }).click()
+  const course = button(page, /^自然拼读小班体验课/)
+  await expect(course).toContainText('¥6.6')
+  await change({ cents: 19_90 })
+  await course.click()
+
+  await page.route('**/getCourseGoods', (route) => route.abort(), { times: 1 })
+  await button(page, '立即购买').click()
+  await expect(app.toast('网络错误')).toBeVisible()
+  await expect(panelOf(app)).toBeHidden()
+  await button(page, '立即购买').click()
+  await button(page, '立即支付 ￥19.90').click()
+  await page.getByPlaceholder('请输入支付密码').waitFor()
+  await change({ cents: 29_90 })
+  await confirmWith(page, '123456')
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
+  await expect(panelOf(app)).toContainText('立即支付 ￥29.90')
+
+  await button(page, '关闭').click()
+  await button(page, '返回').click()
+  await expect(course, 'the tab asks again').toContainText('¥29.9')
+  await course.click()
+  await button(page, '立即购买').click()
+  await change({ offSale: true })
+  await button(page, '立即支付 ￥29.90').click()
+  await expect(app.page(PRODUCT)).toContainText('该课程已下架')
+  expect(await balance()).toBe(500)
 })
 
 test('a guest looks at a course of the second page, which came at the second try, and returns to its place', async ({ app, page }) => {
@@ -229,7 +269,7 @@ test('a payment that nobody knows the end of is found out before another is sent
   await button(page, '立即购买').click()
   await payUnseen()
   await page.reload()
-  await expect(app.toast('支付成功')).toBeVisible()
+  await expect(app.toast('上一笔支付已成功')).toBeVisible()
   expect(await balance()).toBe(136)
 })
 
@@ -264,6 +304,18 @@ test('more hours than the balance covers are paid with both, and a failure in We
 
   await button(page, '确认').click()
   await expect(page.getByRole('dialog', { name: '微信支付' })).toContainText('¥364.00')
+  await button(page, '取消支付').click()
+
+  // Paid in another way, the balance gives nothing.
+  await button(page, '取消').click()
+  await page.getByRole('radio', { name: '微信支付', exact: true }).click()
+  await button(page, /^立即支付/).click()
+  await expect(page.getByRole('dialog', { name: '微信支付' })).toContainText('¥864.00')
+  await button(page, '取消支付').click()
+
+  await page.getByRole('radio', { name: /^组合支付/ }).click()
+  await button(page, /^立即支付/).click()
+  await confirmWith(page, '123456')
   await button(page, '支付').click()
   await expect(app.page(PAID)).toContainText('购买课时8')
   expect(await balance()).toBe(0)
@@ -327,7 +379,7 @@ test('an order left at the cashier leads to the order list, not to a success', a
   await button(page, '立即支付 ￥3024.00').click()
   await button(page, '确定').click()
   await expect(app.toast('尚未支付')).toBeVisible()
-  await expect(app.page(ORDERS).getByRole('article')).toContainText('应付 ￥3024')
+  await expect(app.page(ORDERS).getByRole('article')).toContainText('未支付 ￥3024')
   expect(await page.evaluate(() => localStorage.getItem('COURSE_PAY_ORDER_ID'))).toBeNull()
 })
 
@@ -337,6 +389,28 @@ test('a guest sees a course that was handed over, and is asked to sign in to buy
   await button(page, '立即购买').click()
   await button(page, '登录').click()
   await expect(page).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fcourse-goods%2Fdetail%3Fid%3D9$/)
+})
+
+test("a guest who wants a course's poster signs in, and is back at the course", async ({ app, page }) => {
+  await app.store({ COURSE_GOODS_DETAIL: JSON.stringify({ id: 5, title: '试听课', type: 0 }) })
+  const product = await app.open(`${PRODUCT}?id=5`)
+  async function sharePoster() {
+    await product.getByText('分享', { exact: true }).click()
+    await page.getByRole('menuitem', { name: '分享海报' }).click()
+  }
+  await sharePoster()
+  await button(page, '登录').click()
+  await signUp(app)
+  await sharePoster()
+  await expect(app.layer.getByRole('dialog', { name: '邀请海报' })).toBeVisible()
+})
+
+test('a guest who invites is led to sign in, even when the records did not come', async ({ app, page }) => {
+  await page.route('**/getInvitationRecord*', (route) => route.abort())
+  const invite = await app.open('pkg-extra/course-goods/invite')
+  await expect(invite).toContainText('加载失败')
+  await button(page, '面对面扫码').click()
+  await expect(app.page('pages/login/index')).toBeVisible()
 })
 
 test('a course that did not come is asked for again, and may be off sale', async ({ app, page }) => {

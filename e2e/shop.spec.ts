@@ -98,7 +98,7 @@ test('an exchange that the parent no longer waits for is charged once and told, 
   await tap(page, '返回')
   await expect(mall).toBeVisible()
   arrive()
-  await expect(app.toast('兑换成功')).toBeVisible()
+  await expect(app.toast('上一笔兑换已成功')).toBeVisible()
   await expect(balance).toHaveText('160')
 
   // Loaded anew, the page has to find its price.

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import type { Route } from '@playwright/test'
 import { anotherPhone, App, expect, test } from './app'
 import { loseNextReply, loseReplies } from './network'
 import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForReview } from './settings'
@@ -74,7 +75,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await press(refund, '确认退款')
   await press(dialog(app, '支付密码'), '去设置')
   await setPayPassword(app, PAY_PASSWORD)
-  await expect(record.getByRole('listitem')).toHaveCount(3)
+  await expect(record.getByRole('listitem')).toHaveCount(2)
   await press(refund, '确认退款')
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(refund, '确认退款')
@@ -132,7 +133,12 @@ test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
   await form.getByLabel('请输入提现余额').fill('20')
   await press(form, '提交申请')
   await expect(app.toast('请上传收款码')).toBeVisible()
+  const upload = new Promise<Route>((hold) => void app.browser.route('**/uploadImage', hold, { times: 1 }))
   await pickPhoto(app, () => press(form, '上传收款码'))
+  const held = await upload
+  await press(form, '提交申请')
+  await expect(app.toast('收款码上传中，请稍候')).toBeVisible()
+  await held.continue()
   await expect(form.getByRole('button', { name: '更换收款码' })).toBeEnabled()
   await press(form, '提交申请')
   await enterPayPassword(app, PAY_PASSWORD)
@@ -180,13 +186,35 @@ test('a gift whose reply never came is told when its page was left, and the next
   arrive()
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(gift, '返回')
-  await expect(app.toast('余额赠送成功')).toBeVisible()
+  await expect(app.toast('上一笔余额赠送已成功')).toBeVisible()
   await expect(balance(app)).toHaveText('200')
 
   await give()
   await press(app.page('pkg-extra/wallet/point-success'), '返回')
   await expect(gift).toContainText('可赠送余额 100')
   await expect(gift.getByRole('listitem')).toHaveCount(2)
+})
+
+test('a gift that turns out to have counted does not pass for the next one', async ({ app, page }) => {
+  await app.signIn({ payPassword, moneyLog: rewards(1, 500_00) })
+  const gift = await app.open(GIFT)
+  const sum = gift.getByLabel('请输入赠送余额')
+  const arrive = await loseReplies(page, 'createPointsTransfer')
+  await sum.fill('100')
+  await press(gift, '立即赠送')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.toast('余额赠送还没有结果')).toBeVisible()
+  await press(dialog(app, '请输入支付密码'), '取消')
+  await sum.fill('300')
+  await press(gift, '立即赠送')
+  await dialog(app, '请输入支付密码').getByLabel('支付密码').fill('135')
+  arrive()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(app.toast('上一笔余额赠送已成功')).toBeVisible()
+  await expect(gift.getByRole('listitem')).toHaveCount(1)
+  await expect(dialog(app, '请输入支付密码').getByLabel('支付密码')).toHaveValue('135')
+  await enterPayPassword(app, PAY_PASSWORD)
+  await expect(app.page('pkg-extra/wallet/point-success')).toContainText(/赠送余额：\s*300/)
 })
 
 test('a gift reaches a friend who signs in on the way', async ({ app, browser, request }) => {

@@ -90,7 +90,7 @@ test('a new account can neither top up nor pay with an empty password; WeChat ca
 
 test('a combined payment takes its part of the balance with the notice, once, and a refund returns that part', async () => {
   const { order, post, parent, latest } = newBuyer()
-  const [{ data: cancelled }, { data }] = [await order(COMBINED, 'a'), await order(COMBINED, 'a')]
+  const [{ data: cancelled }, { data }] = [await order(COMBINED, 'a'), await order(COMBINED, 'b')]
   expect(new URLSearchParams(data.wxPayParams!.package).get('body')).toContain('¥31.80')
   expect(balanceOf(parent)).toBe(BALANCE)
   expect([await payInWechat(cancelled), await payInWechat(data), await payInWechat(data)]).toEqual([false, true, true])

@@ -1,5 +1,4 @@
 import type { Context } from 'hono'
-import { ERRAND_HEADER } from '@/api/records'
 import { PayOrderStatus, type YeePayOrderRequest } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
 import type { RefundRequest } from '@/api/yeePay'
@@ -7,7 +6,7 @@ import { Group, paged } from '../group'
 import { cashierPage } from '../media/cashier'
 import { catchUp } from '../rules/wallet/catchUp'
 import { yuanOf } from '../rules/wallet/money'
-import { askForRefund, centsDue, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
+import { askForRefund, centsDue, orderNumberOf, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
 import { bindWechat, howToPay, priceText } from '../rules/wallet/provider'
 import '../rules/wallet/topUps'
 
@@ -16,15 +15,16 @@ export const yeePay = new Group('/parent')
 
 yeePay.post('/bindOpenId', ({ parent, query }) => bindWechat(parent, query.openCode))
 
-yeePay.post<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context: { req } }) =>
-  howToPay(parent, placeOrder(catchUp(parent), body, req.header(ERRAND_HEADER)), req.url),
+yeePay.once<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context }) =>
+  howToPay(parent, placeOrder(catchUp(parent), body), context.req.url),
 )
 
 yeePay.once<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(catchUp(parent), body))
 
 yeePay.get('/points/addPointLog', ({ parent, query }) => {
-  const orders = paymentsOf(parent).map(({ id, type, method, status, cents, remark, createTime }): RechargeLogItem => {
-    return { id, orderId: id, type, payment: method, status, money: yuanOf(cents), remark, createTime }
+  const orders = paymentsOf(parent).map((order): RechargeLogItem => {
+    const { id, type, method, status, cents, remark, createTime } = order
+    return { id, orderId: orderNumberOf(order), type, payment: method, status, money: yuanOf(cents), remark, createTime }
   })
   return paged(orders, query)
 })
@@ -41,8 +41,8 @@ function outcomeOf(status: PayOrderStatus) {
 function showCashier(ticket: string, context: Context) {
   const payment = orderWithTicket(ticket)?.payment
   if (!payment) return context.text('订单不存在，请返回 Lumetta 重新下单')
-  const { id: orderId, title, status } = payment
-  return context.html(cashierPage({ orderId, title, price: priceText(centsDue(payment)), outcome: outcomeOf(status) }))
+  const { title, status } = payment
+  return context.html(cashierPage({ orderId: orderNumberOf(payment), title, price: priceText(centsDue(payment)), outcome: outcomeOf(status) }))
 }
 
 yeePay.guest.get('/yeePay/cashier/:id', ({ id, context }) => showCashier(id, context))

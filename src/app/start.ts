@@ -1,5 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp, h, watch } from 'vue'
+import { createYeePayOrder } from '@/api/yeePay'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
 import { interceptNavigation, showPagesTo, startPages, topPage, whenPageFails } from '@/phone/pages'
@@ -9,8 +10,8 @@ import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
 import { getLoggedInUserId } from '@/shared/account/inviter'
+import { settleErrands } from '@/shared/errands/outbox'
 import { tabbarStore } from '@/shared/navigation/tabbar'
-import { lookForUnseenPayment } from '@/shared/payment/unseenPayment'
 import { connectSession } from '@/store/token'
 import { useUserStore } from '@/store/user'
 import '@/phone/phone.css'
@@ -49,6 +50,7 @@ export async function start() {
   if (!mayStart) return
   guardPortrait()
   if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
-  void lookForUnseenPayment()
+  // WeChat or the cashier may have taken the money after the app was left.
+  void settleErrands(createYeePayOrder.url)
   if (import.meta.env.PROD) warmUp(routes)
 }

@@ -63,18 +63,21 @@ function triggerAuthExpiredUi(code: unknown, body: unknown) {
 
 const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
+/** `isRepeat`: an earlier try may have reached the server, too. */
 async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
+  let isRepeat = false
   const sender = session.token()
   const start = performance.now()
   for (const pause of pauses) {
     const asked = request(options)
     const reply = await asked.catch(() => undefined)
-    if ((reply && !isBusy(reply.statusCode)) || performance.now() - start > PATIENCE) return asked
+    if ((reply && !isBusy(reply.statusCode)) || performance.now() - start > PATIENCE) return { ...(await asked), isRepeat }
     await new Promise((resolve) => setTimeout(resolve, pause))
     // Each try bears the present token: nobody pays for whoever used the phone before.
     if (session.token() !== sender) throw { errMsg: 'request:fail signed out' }
+    isRepeat = true
   }
-  return request(options)
+  return { ...(await request(options)), isRepeat }
 }
 
 /** Gives what to do when the request that is about to leave meets an expired login. */

@@ -40,12 +40,16 @@ export function isUnanswered(failure: unknown) {
   return Number(statusCode) >= ResultEnum.InternalServerError && !isAuthErrorCode(fieldsOf(data).code)
 }
 
-/** Whether it failed because the server said no. An expired login refuses the sender, not what was sent. */
-export function isRefusal(failure: unknown) {
+function isSendersFault(failure: unknown) {
   const { statusCode, data } = fieldsOf(failure)
-  const isSendersFault = statusCode !== undefined && (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(fieldsOf(data).code))
-  return !isUnanswered(failure) && !isSendersFault
+  return statusCode !== undefined && (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(fieldsOf(data).code))
 }
+
+/** Whether it failed because the server said no. An expired login refuses the sender, not what was sent. */
+export const isRefusal = (failure: unknown) => !isUnanswered(failure) && !isSendersFault(failure)
+
+/** Whether the login had expired before anything was sent, so that nothing can have counted. */
+export const isTurnedAway = (failure: unknown) => isSendersFault(failure) && !fieldsOf(failure).isRepeat
 
 /** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */
 export function getBizErrorMessage(body: unknown) {

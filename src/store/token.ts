@@ -34,13 +34,13 @@ const PARENT_KEYS = [
   'EXPERIENCE_ORDER_SUBMITTED_IDS',
   'COURSE_PAY_ORDER_ID',
   'OPEN_ERRANDS',
-  'ORDER_BEING_PAID',
   'PENDING_COURSE_GOODS_ID',
   'PAY_PWD_CODE_COUNTDOWN_END',
   'realname_selected_bank',
   'realname_auth_form_draft_v2',
 ]
-const ORDER_DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
+/** How the keys begin under which orders and work are kept half-done. */
+const HALF_DONE = ['EXPERIENCE_ORDER_FORM_DRAFT_', 'HALF_DONE', 'branchReading_time_']
 
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
@@ -48,7 +48,7 @@ const atLogout: (() => void)[] = []
 /** Whatever else keeps something of the signed-in parent forgets it here. */
 export const onLogout = (forget: () => void) => void atLogout.push(forget)
 
-const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(ORDER_DRAFTS))]
+const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => HALF_DONE.some((start) => stored.startsWith(start)))]
 
 function clearUserLocalCache() {
   for (const key of parentKeys()) removeStored(key)

@@ -16,7 +16,6 @@ import { checkPayPassword } from './payPassword'
  */
 
 export interface Payment<Item = unknown> {
-  /** The order's one id, wherever it is named. */
   id: number
   type: PayOrderType
   title: string
@@ -34,8 +33,6 @@ export interface Payment<Item = unknown> {
   refundTime?: string
   /** The secret by which WeChat and the cashier know it. */
   ticket: string
-  /** The app's name for the purchase, the same for every try. */
-  purchaseKey?: string
 }
 
 interface Payments {
@@ -60,6 +57,12 @@ interface Seller<Request, Item> {
 }
 
 const sellers = new Map<PayOrderType, Seller<YeePayOrderRequest, unknown>>()
+
+/** The payment provider counts apart from this server. */
+const FIRST_ORDER_NUMBER = 5_000_000_000
+
+/** By this number the app pays, refunds and fills in the form of an order; the lists know it by its `id`, too. */
+export const orderNumberOf = ({ id }: Payment) => FIRST_ORDER_NUMBER + id
 
 const HOURS_TO_PAY = 24
 const DAYS_TO_REFUND = 7
@@ -132,17 +135,18 @@ function walletPartOf(parent: Parent, { payment, payPassword, points }: YeePayOr
 /** What WeChat or the cashier has to collect. */
 export const centsDue = ({ cents, walletCents }: Payment) => cents - walletCents
 
-/** A new order, paid at once if the balance pays it all; or the one that an earlier try of this purchase has paid. */
-export function placeOrder(parent: Parent, request: YeePayOrderRequest, purchaseKey?: string) {
-  const tries = purchaseKey ? parent.payments.filter((payment) => payment.purchaseKey === purchaseKey) : []
-  const paid = tries.find(({ status }) => status === PayOrderStatus.Paid)
-  if (paid) return paid
+/** What is bought, however it is paid. */
+const purchaseOf = ({ type, item, cents }: Pick<Payment, 'type' | 'item' | 'cents'>) => JSON.stringify([type, item ?? cents])
 
-  const offer = sellers.get(request.type)?.offer(parent, request)
+/** Paid at once if the balance pays it all. It takes the place of those for the same that nobody has paid: they can't be paid as well. */
+export function placeOrder(parent: Parent, request: YeePayOrderRequest) {
+  const { type } = request
+  const offer = sellers.get(type)?.offer(parent, request)
   if (!offer) throw new Refusal('不支持该订单类型')
   const walletCents = walletPartOf(parent, request, offer.cents)
-  for (const earlier of tries) if (earlier.status === PayOrderStatus.Unpaid) earlier.status = PayOrderStatus.Expired
-  const payment = record(parent, { ...offer, type: request.type, method: request.payment, walletCents, purchaseKey })
+  for (const earlier of parent.payments)
+    if (earlier.status === PayOrderStatus.Unpaid && purchaseOf(earlier) === purchaseOf({ type, ...offer })) earlier.status = PayOrderStatus.Expired
+  const payment = record(parent, { ...offer, type, method: request.payment, walletCents })
   if (!centsDue(payment)) settle(parent, payment)
   return payment
 }
@@ -172,7 +176,7 @@ export function askForRefund(parent: Parent, { orderId, description, payPassword
   const reason = textOf(description)
   if (!reason) throw new Refusal('请填写退款原因')
   if (reason.length > LONGEST_REASON) throw new Refusal(`退款原因最多${LONGEST_REASON}字`)
-  const payment = parent.payments.find(({ id }) => id === Number(orderId))
+  const payment = parent.payments.find((order) => orderNumberOf(order) === Number(orderId))
   if (!payment) throw new Refusal('订单不存在')
   if (payment.status !== PayOrderStatus.Paid) throw new Refusal('该订单当前不能退款')
   if (dayjs().diff(payment.createTime, 'day', true) > DAYS_TO_REFUND) throw new Refusal('已超过七天无理由退款，请联系客服处理')

@@ -2,7 +2,7 @@ import { PayOrderStatus, type YeePayOrderResult } from '@/api/payments'
 import { Refusal } from '../../refusal'
 import { keepForEachParent, type Parent } from '../../state'
 import { yuanOf } from './money'
-import { centsDue, type Payment } from './payments'
+import { centsDue, orderNumberOf, type Payment } from './payments'
 
 /* The payment provider: it says how an order is to be paid, by WeChat or at its own cashier. */
 
@@ -28,7 +28,8 @@ export const priceText = (cents: number) => `¥${yuanOf(cents).toFixed(2)}`
 
 /** `askedAt` is the address of the order request; notice and cashier lie beside it. */
 export function howToPay(parent: Parent, payment: Payment, askedAt: string): YeePayOrderResult {
-  const { id: orderId, ticket, title, status } = payment
+  const { ticket, title, status } = payment
+  const orderId = orderNumberOf(payment)
   const beside = (path: string) => new URL(`${path}/${ticket}`, askedAt).href
   if (status === PayOrderStatus.Paid) return { orderId, message: 'SUCCESS' }
   if (!parent.isWechatBound || centsDue(payment) > MOST_CENTS_BY_WECHAT) return { orderId, payUrl: beside('cashier') }

@@ -4,14 +4,15 @@ import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
 const PATIENCE = 2000
 
 /**
- * Whether an exercise has already brought its coins today, to be asked when it ends. The same is asked as it
- * begins, so that one that ends without a connection can be kept until there is one. Should nobody know by
- * then, the coins are claimed: the server knows what it has paid.
+ * What the server knows when the work ends. The same is asked as it begins, so that work that ends without a
+ * connection can be kept until there is one. Should nobody know by then, it is `otherwise`.
  */
-export function askDoneToday(item: StudyTodayQuery) {
-  const ask = async () => !!(await findStudyToday(item))?.length
+export function askInTime<Answer>(ask: () => Promise<Answer>, otherwise: Answer) {
   const atStart = ask()
   atStart.catch((error: unknown) => console.error('检查今日是否学习失败', error))
   const later = () => new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(() => atStart)
-  return () => Promise.any([ask().catch(() => atStart), later()]).catch(() => false)
+  return () => Promise.any([ask().catch(() => atStart), later()]).catch(() => otherwise)
 }
+
+/** Whether an exercise has already brought its coins today. If nobody knows, they are claimed: the server knows what it has paid. */
+export const askDoneToday = (item: StudyTodayQuery) => askInTime(async () => !!(await findStudyToday(item))?.length, false)

@@ -2,12 +2,13 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { errand } from '@/api/errand'
 import { ERRAND_HEADER } from '@/api/records'
+import type { Page } from '@/phone/pages'
 import { request, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { describe, open, settleErrands } from './outbox'
+import { describe, open, openErrands, settleErrands } from './outbox'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -35,8 +36,17 @@ function serve({ url, header, data, query }: RequestOptions) {
   return { code: 200, data: `answer ${known < 0 ? server.done.length : known + 1}` }
 }
 
-const visit = (showEarlier?: () => void) =>
-  onShownPage(() => ({ gift: useErrand(makeGift, '余额赠送', showEarlier), level: useErrand(handIn, '提交成绩') }))
+const pages: Page[] = []
+
+/** A page whose form shows a gift of `typed`. */
+function visit(show?: (isThis: boolean) => void, typed = 100) {
+  const visited = onShownPage(() => ({
+    gift: useErrand(makeGift, '余额赠送', show && { show, stands: ({ points }) => points === typed }),
+    level: useErrand(handIn, '提交成绩'),
+  }))
+  pages.push(visited.page)
+  return visited
+}
 
 /** Lets the pauses between the tries pass. */
 async function after<T>(sending: Promise<T>) {
@@ -49,6 +59,7 @@ async function after<T>(sending: Promise<T>) {
 }
 
 beforeEach(() => {
+  for (const page of pages.splice(0)) page.onTop.value = false
   vi.useFakeTimers()
   vi.resetAllMocks()
   localStorage.clear()
@@ -93,11 +104,39 @@ test('the same gift made on another page is a second one: only the first is told
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
   page.end()
-  const showEarlier = vi.fn()
-  const next = visit(showEarlier)
+  const show = vi.fn()
+  const next = visit(show)
   expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect(showEarlier).toHaveBeenCalled()
+  expect(show).toHaveBeenCalledWith(false, expect.anything())
   expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+test.each([
+  ['the form still shows it', 100, true, '余额赠送成功'],
+  ['the next one is being typed', 300, false, '上一笔余额赠送已成功'],
+])('a gift whose reply was lost counts when the network is back, and %s', async (_, typed, isThis, text) => {
+  const show = vi.fn()
+  const { gift } = visit(show, typed)
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(show).toHaveBeenCalledExactlyOnceWith(isThis, { points: 100 })
+  expect(toast).toHaveBeenLastCalledWith(text, expect.anything())
+})
+
+test('an expired login has moved nothing: after the next one the gift can be made', async () => {
+  const { gift } = visit()
+  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(openErrands()).toEqual([])
+
+  // After a lost reply the same words tell nothing.
+  vi.mocked(request)
+    .mockRejectedValueOnce({})
+    .mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  expect(openErrands()).toHaveLength(1)
 })
 
 test('a full storage makes nobody pay twice', async () => {
@@ -135,10 +174,10 @@ test('what was open when its page closed is settled and told, without the passwo
   await after(gift.send({ points: 100, ...PASSWORD }))
   expect(JSON.stringify({ ...localStorage })).not.toContain('digest')
   await after(settleErrands())
-  expect(toast).not.toHaveBeenCalledWith('余额赠送成功', expect.anything())
+  expect(toast).not.toHaveBeenCalledWith('上一笔余额赠送已成功', expect.anything())
   page.end()
   await after(settleErrands())
-  expect(toast).toHaveBeenLastCalledWith('余额赠送成功', expect.anything())
+  expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
   expect(useUserStore().refreshUserInfo).toHaveBeenCalled()
   server.reached = 0
   await after(settleErrands())
@@ -151,10 +190,9 @@ test('an answer that comes after the page has closed is told, and the next page 
   const sending = gift.send({ points: 100, ...PASSWORD })
   await vi.advanceTimersByTimeAsync(100)
   page.end()
-  const next = visit()
-  expect(await after(Promise.all([next.gift.settle(), next.level.settle()]))).toEqual([true, false])
+  expect(await after(Promise.all([settleErrands(makeGift.url), settleErrands(handIn.url)]))).toEqual([true, false])
   await sending
-  expect(toast).toHaveBeenLastCalledWith('余额赠送成功', expect.anything())
+  expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
 })
 
 test('finished work is handed in once, also later, and does not wait for other work', async () => {

@@ -1,11 +1,33 @@
 import type { Errand } from '@/api/errand'
-import { isRefusal } from '@/http/messages'
+import { isRefusal, isTurnedAway } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
-import { onSettled } from './onSettled'
-import { describe, follow, isOwner, open, openErrands, openText, outcomeOf, settleErrands, tellSuccess, type OpenErrand } from './outbox'
+import { onBack } from './onSettled'
+import { UNPAID } from './orderPayment'
+import {
+  describe,
+  follow,
+  forget,
+  isFollowed,
+  isOwner,
+  isPurchase,
+  open,
+  openErrands,
+  openText,
+  outcomeOf,
+  settleEach,
+  tellEarlier,
+  type OpenErrand,
+} from './outbox'
 
 const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSON.stringify(one) === JSON.stringify(other)
+
+export interface Late<Body> {
+  /** An earlier one has counted after all, and has been told. With `isThis` it is the very one that the form shows, and the form has done its work. */
+  show: (isThis: boolean, sent: Body) => unknown
+  /** Whether the form still shows what this page has sent. Without it, it does. */
+  stands?: (sent: Body) => boolean
+}
 
 /**
  * Sends what must count exactly once: `const gift = useErrand(createPointsTransfer, '余额赠送')`,
@@ -14,14 +36,15 @@ const isSame = (one: OpenErrand['request'], other: OpenErrand['request']) => JSO
  *
  * `send` rejects when the server has refused or nothing is known yet; both have been told. Nothing that asks for the
  * pay password is sent while an earlier one of its kind is open. Should that one have counted, it was this when the
- * parent only tried again on the same page; else it is told, nothing is sent, and `showEarlier` brings the page up to
- * date. With `showEarlier` it is also found out when the page shows again, or the network is back.
- * `settle` is for a page that shows what has changed, before it loads.
+ * parent only tried again on the same page; else it is told and nothing is sent. With `late` it is also found out
+ * when the page shows again, or the network is back.
  */
-export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, showEarlier?: () => unknown) {
+export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, late?: Late<Body>) {
   const page = usePage()
-  const settle = () => settleErrands(errand.url)
-  if (showEarlier) onSettled(showEarlier, errand.url)
+  const sentBy = ({ request }: OpenErrand) => (request.data ?? request.query) as Body
+  const sender = { page, shows: (sent: OpenErrand) => late?.stands?.(sentBy(sent)) ?? true }
+  const show = (sent: OpenErrand, isThis = false) => page.alive && late?.show(isThis, sentBy(sent))
+  if (late) onBack(async () => (await settleEach(errand.url, sender)).forEach(({ errand: sent, isThis }) => show(sent, isThis)))
 
   /** What became of an earlier one: its answer, or nothing when it has not counted. */
   async function look(earlier: OpenErrand) {
@@ -30,35 +53,45 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     try {
       return { answer: (await outcomeOf(earlier)) as Answer }
     } catch (failure) {
-      if (isRefusal(failure)) return
+      if (failure === UNPAID || isRefusal(failure)) return
       toast(`${earlier.name}还没有结果，请稍后再试`)
       throw failure
     }
   }
 
-  /** Resolves once nothing is open that asks for the pay password; with its outcome if that was `retried` here. */
-  async function clear(retried?: OpenErrand['request']) {
-    for (const earlier of openErrands().filter(({ request, asks }) => asks && request.url === errand.url)) {
-      const isRetry = retried && isSame(earlier.request, retried) && isOwner(page, earlier)
+  /** Resolves once nothing can take the parent's money any more but what they do next; with the outcome of an earlier one if that was `body`, sent from here. */
+  async function clear(body?: Body) {
+    const wanted = body && describe(errand.requestOf(body)).request
+    for (const earlier of openErrands(errand.url).filter(isPurchase)) {
+      const isRetry = wanted && isSame(earlier.request, wanted) && isOwner(page, earlier)
+      const isTold = isFollowed(earlier)
       const outcome = await look(earlier)
       if (!outcome) continue
       if (isRetry) return outcome
-      tellSuccess(`上一笔${earlier.name}已成功`)
-      showEarlier?.()
+      if (!isTold) {
+        tellEarlier(earlier)
+        show(earlier)
+      }
       throw new Error('an earlier one has counted')
     }
   }
 
   async function send(body: Body) {
-    const described = describe(errand.requestOf(body))
-    const retried = await clear(described.request)
+    const retried = await clear(body)
     if (retried) return retried.answer
-    const same = openErrands().find(({ request, asks }) => !asks && isSame(request, described.request))
+    const described = describe(errand.requestOf(body))
+    const same = openErrands(errand.url).find((one) => !isPurchase(one) && isSame(one.request, described.request))
     const mine = same ?? open({ ...described, name })
-    const answer = await follow(mine, () => errand(body, mine.key, { unanswered: openText(name) }), page)
-    if (!page.alive) tellSuccess(`${name}成功`)
-    return answer
+    try {
+      const answer = await follow(mine, () => errand(body, mine.key, { unanswered: openText(name) }), page)
+      if (!page.alive) tellEarlier(mine)
+      return answer
+    } catch (failure) {
+      // Nothing has moved, and without its password nothing can.
+      if (mine.asks && isTurnedAway(failure)) forget(mine)
+      throw failure
+    }
   }
 
-  return { send, settle, clear: () => clear() }
+  return { send, clear }
 }

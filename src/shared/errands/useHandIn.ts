@@ -4,7 +4,8 @@ import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { describe, follow, open, openText, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
+import { arrived, useHalfDone, type HalfDone } from './halfDone'
+import { describe, follow, open, openErrands, openText, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
@@ -19,6 +20,8 @@ interface HandInOptions<Body, Answer> {
   onStored?: (work: Body) => unknown
   /** Opened again, the page goes on with what was left here unsent. `resultOf` and `onStored` then have nothing but that work. */
   resumes?: boolean
+  /** What is kept when the page is left earlier. It goes with the finished work. */
+  halfDone?: HalfDone
 }
 
 /**
@@ -29,7 +32,7 @@ interface HandInOptions<Body, Answer> {
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer>,
   name: string,
-  { resultOf, onStored, resumes }: HandInOptions<Body, Answer>,
+  { resultOf, onStored, resumes, halfDone }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
   const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
@@ -41,11 +44,14 @@ export function useHandIn<Body extends object, Answer>(
   let result = ''
   /** It answers, but can't take the work in. */
   let isServersFault = false
+  const half = halfDone && useHalfDone(halfDone, () => openErrands().some(({ key }) => key === sent?.key))
 
   async function send() {
     work ??= await compose()
-    const mine = (sent ??= open({ ...describe(errand.requestOf(work)), name, task, from: page.fullPath }))
-    const answer = await follow(mine, () => errand(work!, mine.key, { unanswered: '' }), page)
+    const mine = (sent ??= open({ ...describe(errand.requestOf(work)), name, task, from: page.fullPath, halfDone: half?.take() }))
+    const post = () => errand(work!, mine.key, { unanswered: '' })
+    // A half-done state that arrived after it would begin the work again.
+    const answer = await follow(mine, halfDone ? () => arrived(halfDone.place).then(post) : post, page)
     result = resultOf?.(answer, work) ?? ''
   }
 

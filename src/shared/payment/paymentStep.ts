@@ -21,9 +21,17 @@ async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType
 }
 
 async function openPayUrl(url: string) {
-  if (!url.trim()) throw new Error('缺少支付链接')
-  await copyText(url.trim())
-  await modal({ title: '请完成支付', content: '支付链接已复制，请在浏览器中打开完成支付', cancelText: false })
+  const link = url.trim()
+  if (!link) throw new Error('缺少支付链接')
+  const dialog = { title: '请完成支付', cancelText: false } as const
+  try {
+    await copyText(link)
+    await modal({ ...dialog, content: '支付链接已复制，请在浏览器中打开完成支付' })
+  } catch {
+    // A phone that copies nothing by itself may do so for a tap; else the link can be read.
+    await modal({ ...dialog, content: `请在浏览器中打开链接完成支付：${link}`, confirmText: '复制链接' })
+    await copyText(link).catch((error: unknown) => console.error('复制支付链接失败', error))
+  }
 }
 
 /**

@@ -1,79 +1,93 @@
 import { PaymentMethod, type YeePayOrderRequest } from '@/api/payments'
-import type { Id } from '@/api/records'
 import { createYeePayOrder } from '@/api/yeePay'
 import { fieldsOf } from '@/http/fields'
+import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { newKey } from '@/shared/errands/outbox'
-import { useErrand } from '@/shared/errands/useErrand'
-import { extractYeePayOrderId, parseYeePayOrderPayload } from './orderAnswer'
+import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
+import { describe, follow, newKey, open, openErrands, openText } from '@/shared/errands/outbox'
+import { useErrand, type Late } from '@/shared/errands/useErrand'
+import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
 import { invokeYeePayPayment } from './paymentStep'
-import { forgetBeingPaid, isBeingPaid, isPaid, keepBeingPaid, lookForUnseenPayment, tellUnseenPayment } from './unseenPayment'
+
+const NAME = '支付'
 
 /** What WeChat or the phone says of a failed payment. */
 const textOf = (failure: unknown) => String(fieldsOf(failure).message || fieldsOf(failure).errMsg || '支付失败，请稍后重试')
 
-/** What is bought, however it is paid. */
-const purchaseOf = (request: YeePayOrderRequest) =>
-  JSON.stringify({ ...request, payment: undefined, points: undefined, payPassword: undefined })
-
-interface PaymentOptions {
+interface PaymentOptions extends Partial<Late<YeePayOrderRequest>> {
   /** No money is asked for an order that could not be found again. */
   needsOrderId?: boolean
-  /** An earlier payment, whose end nobody saw, has gone through. It has been told, and nothing else was paid. */
-  showEarlier?: () => unknown
 }
 
 /**
  * Orders and pays, one payment at a time (`pay.busy`). Resolves with nothing when it failed, which the parent
  * has been told, as they have when the cashier still waits for the money: then `paid` is false. `pay.clear()`
- * rejects when an earlier payment from the wallet has gone through after all, or may have.
+ * rejects when an earlier payment has gone through after all, or may have.
  */
-export function usePayment({ needsOrderId = false, showEarlier = () => {} }: PaymentOptions = {}) {
+export function usePayment({ needsOrderId = false, show = () => {}, stands }: PaymentOptions = {}) {
   const page = usePage()
-  const fromWallet = useErrand(createYeePayOrder, '支付', showEarlier)
+  const payment = useErrand(createYeePayOrder, NAME, { show, stands })
 
-  /** What was tried last, and its order once there is one. */
-  let latest = { purchase: '', key: '', orderId: undefined as Id | undefined }
+  /** The latest order for WeChat or the cashier. Asked for again, unchanged, it is the same one for as long as it can be paid. */
+  let latest = { request: '', key: '', isMade: false }
 
-  /** Every try to pay the same bears the same key, so that the server closes the order of the try before. */
-  function keyFor(purchase: string) {
-    const isOver = latest.orderId !== undefined && !isBeingPaid(latest.orderId)
-    if (isOver || latest.purchase !== purchase) latest = { purchase, key: newKey(), orderId: undefined }
-    return latest.key
-  }
-
-  async function collect(answer: unknown) {
-    const orderId = extractYeePayOrderId(parseYeePayOrderPayload(answer))
-    const hasArrived = async () => orderId !== null && (await isPaid(orderId))
+  async function orderFor(request: YeePayOrderRequest) {
+    const wanted = JSON.stringify(request)
+    const isOver = latest.isMade && !openErrands().some(({ key }) => key === latest.key)
+    if (isOver || latest.request !== wanted) latest = { request: wanted, key: newKey(), isMade: false }
     try {
-      const { atCashier } = await invokeYeePayPayment(answer, { needsOrderId })
-      if (!atCashier) forgetBeingPaid()
-      // Without an answer nobody knows, and the network's failure has been told.
-      const paid = !atCashier || (await hasArrived().catch(() => undefined))
-      if (paid === false) toast('尚未支付')
-      return { orderId, paid: !!paid }
+      const answer = await createYeePayOrder(request, latest.key)
+      latest.isMade = true
+      return answer
     } catch (failure) {
-      // A payment that the parent cancelled is no news to them.
-      if (textOf(failure).includes('取消')) throw failure
-      if (await hasArrived()) return { orderId, paid: true }
-      toast(textOf(failure))
+      if (isRefusal(failure)) latest.request = ''
       throw failure
     }
   }
 
+  async function collect(answer: unknown, request: YeePayOrderRequest) {
+    const payload = parseYeePayOrderPayload(answer)
+    const orderId = extractYeePayOrderId(payload)
+    if (isPaymentSuccessMessage(payload?.message)) return { orderId, paid: true }
+
+    const arrival = () => (orderId === null ? Promise.reject(UNPAID) : paymentOf(orderId))
+    let atCashier = false
+
+    async function takeMoney() {
+      try {
+        atCashier = (await invokeYeePayPayment(answer, { needsOrderId })).atCashier
+        if (atCashier) await arrival()
+      } catch (failure) {
+        if (atCashier) toast(failure === UNPAID || isRefusal(failure) ? '尚未支付' : openText(NAME))
+        // A payment that the parent cancelled is no news to them.
+        else if (!textOf(failure).includes('取消')) {
+          if (await arrival().catch(() => false)) return
+          latest.request = ''
+          toast(textOf(failure))
+        }
+        throw failure
+      }
+    }
+
+    const { request: sent } = describe(createYeePayOrder.requestOf(request))
+    try {
+      if (orderId === null) await takeMoney()
+      else await follow(open({ request: sent, asks: false, key: latest.key, name: NAME, orderId }), takeMoney, page)
+    } catch (failure) {
+      if (!atCashier) throw failure
+      return { orderId, paid: false }
+    }
+    return { orderId, paid: true }
+  }
+
   const pay = useSubmitOnce(async (request: YeePayOrderRequest) => {
-    if (await tellUnseenPayment()) return void showEarlier()
-    if (request.payment === PaymentMethod.Wallet) return collect(await fromWallet.send(request))
-    await fromWallet.clear()
-    const answer = await createYeePayOrder(request, keyFor(purchaseOf(request)))
-    if (!page.alive) return
-    latest.orderId = extractYeePayOrderId(parseYeePayOrderPayload(answer)) ?? undefined
-    if (latest.orderId !== undefined) keepBeingPaid(latest.orderId)
-    return collect(answer)
+    if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
+    const earlier = await payment.clear(request)
+    const answer = earlier ? earlier.answer : await orderFor(request)
+    if (page.alive) return collect(answer, request)
   })
 
-  page.onShow(async () => !pay.busy && (await lookForUnseenPayment()) && page.alive && showEarlier())
-  return Object.assign(pay, { clear: fromWallet.clear })
+  return Object.assign(pay, { clear: payment.clear })
 }

@@ -1,0 +1,92 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { PaymentMethod, PayOrderStatus, PayOrderType, type YeePayOrderRequest } from '@/api/payments'
+import { ERRAND_HEADER } from '@/api/records'
+import { request, type RequestOptions } from '@/phone/request'
+import { toast } from '@/phone/screen'
+import { onShownPage } from '@/phone/testing'
+import { payByWechat } from '@/phone/wechat'
+import { useUserStore } from '@/store/user'
+import { usePayment } from './usePayment'
+
+vi.mock('@/phone/request')
+vi.mock('@/phone/screen')
+vi.mock('@/phone/wechat')
+
+const COURSE = { type: PayOrderType.Course, courseGoodsItemId: 7, num: 8, phone: '13900000001', source: 1 } as const
+const BY_WECHAT: YeePayOrderRequest = { ...COURSE, payment: PaymentMethod.Wechat }
+const COMBINED: YeePayOrderRequest = { ...COURSE, payment: PaymentMethod.Combined, points: 500, payPassword: 'right' }
+const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
+const CANCELLED = { errMsg: 'requestPayment:fail cancel' }
+
+/** A server that repeats whatever it has answered to a key, refusals as well. */
+let answers: Map<string, { code: number; msg?: string; data?: { orderId: number; sent: unknown } }>
+let statuses: Record<number, PayOrderStatus>
+const orders = () => [...answers.values()].flatMap(({ data }) => data ?? [])
+
+function serve({ url, header, data }: RequestOptions) {
+  if (url.includes('addPointLog'))
+    return { code: 0, data: { list: Object.entries(statuses).map(([orderId, status]) => ({ orderId, status })) } }
+  const key = header![ERRAND_HEADER]!
+  const orderId = answers.size + 1
+  if (!answers.has(key) && 'payPassword' in (data as object) && (data as typeof COMBINED).payPassword !== 'right')
+    answers.set(key, { code: 500, msg: '支付密码错误' })
+  if (!answers.has(key)) {
+    answers.set(key, { code: 0, data: { orderId, sent: data, ...WECHAT } })
+    statuses[orderId] = PayOrderStatus.Unpaid
+  }
+  return answers.get(key)
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  vi.spyOn(console, 'error').mockReturnValue()
+  localStorage.clear()
+  setActivePinia(createPinia())
+  vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
+  answers = new Map()
+  statuses = {}
+  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
+})
+
+const visit = () => onShownPage(() => ({ pay: usePayment({ needsOrderId: true }) }))
+
+test('the same again is the same order; paid in another way it is another one', async () => {
+  const { pay } = visit()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
+  await pay(COMBINED)
+  await pay(COMBINED)
+  expect(orders()).toHaveLength(1)
+  expect(await pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
+  expect(orders()).toMatchObject([{ sent: COMBINED }, { sent: BY_WECHAT }])
+  expect(toast).not.toHaveBeenCalled()
+})
+
+test('a mistyped password uses up nothing', async () => {
+  const { pay } = visit()
+  expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()
+  expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()
+  expect(await pay(COMBINED)).toMatchObject({ paid: true })
+  expect(answers.size).toBe(3)
+})
+
+test('what was paid while nobody looked is told, and is not paid again', async () => {
+  const first = visit()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED)
+  await first.pay(BY_WECHAT)
+  first.page.end()
+  statuses[1] = PayOrderStatus.Paid
+  const next = visit()
+  expect(await next.pay(BY_WECHAT)).toBeUndefined()
+  expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔支付已成功', expect.anything())
+  expect(payByWechat).toHaveBeenCalledOnce()
+  expect(await next.pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
+})
+
+test('an order that was closed is not offered again', async () => {
+  const { pay } = visit()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED)
+  await pay(BY_WECHAT)
+  statuses[1] = PayOrderStatus.Expired
+  expect(await pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
+})
