@@ -1,4 +1,5 @@
 import { audioOf, meaningAudioOf } from '../backend/media/speech'
+import type { DictationWord } from '../src/api/dictation'
 import { anotherPhone, expect, test, type App } from './app'
 import { drawn, haveMade, loseReplies } from './network'
 
@@ -96,6 +97,34 @@ test('a dictation on paper reads itself to its end in both languages; the picker
   await Promise.all([app.toast('请选择单词').waitFor(), picker.getByRole('button', { name: '纸上听写' }).click()])
   await picker.getByRole('button', { name: '返回' }).click()
   await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('while an error is reported, a dictation on paper stays at its word, and leads to no result', async ({ app, page }) => {
+  await haveMade(page, audioOf('cat'), audioOf('milk'))
+  await page.clock.install()
+  await app.signIn()
+  const picker = await pickCatAndMilk(app)
+  const chosen = page.waitForResponse('**/wordIdsDictation')
+  await picker.getByRole('button', { name: '纸上听写' }).click()
+  const { data: words } = (await (await chosen).json()) as { data: DictationWord[] }
+  await app.layer.getByRole('button', { name: '准备好了，开始听写' }).click()
+
+  const player = app.page(PLAYER)
+  const report = app.layer.getByRole('dialog', { name: '反馈信息' })
+  for (const [place, { wordId }] of words.entries()) {
+    await expect(player).toContainText(`${place + 1}/2`)
+    await player.getByRole('button', { name: '反馈' }).click()
+    await report.getByText('其他').click()
+    await report.getByRole('textbox').fill('听不清')
+    await expect(player.locator('.playing')).toHaveCount(0)
+    await page.clock.runFor(30_000)
+    const sent = page.waitForRequest('**/englishWordFeedback/add')
+    await report.getByRole('button', { name: '提交' }).click()
+    expect((await sent).postDataJSON()).toMatchObject({ englishWordFeedback: { wordId, title: '听不清' } })
+    await expect(report).toBeHidden()
+    await page.clock.runFor(5000)
+  }
+  await expect(app.page(RESULT)).toContainText('恭喜获得2学币')
 })
 
 test('a page of units that comes late stays out of the book chosen meanwhile', async ({ app, page }) => {

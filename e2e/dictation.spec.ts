@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { WordGroupSession } from '../src/api/wordGroupRecord'
 import { expect, test, type App } from './app'
 import { loseReplies } from './network'
-import { DICTATION as ROUTE, LEVEL, write, writeAll } from './study'
+import { DICTATION as ROUTE, LEVEL, wordsOfLevel, write, writeAll } from './study'
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
 /** No medal is left to be announced. */
@@ -146,6 +146,31 @@ for (const [route, wordrecall] of [
     await expect(screen.getByText(/没有.+的单词/)).toBeVisible()
     await screen.getByRole('button', { name: '返回上一页' }).click()
     await expect(app.page('pages/index/index')).toBeVisible()
+  })
+}
+
+for (const [opened, way, request, work] of [
+  ['a level', '', 'wordUpSubmit', { groupId: 410100102, reviewId: null }],
+  ['a review', '&isdialog=false', 'wordGroupReviewSubmit', { groupId: null, reviewId: 7 }],
+] as const) {
+  test(`${opened} that is opened by its address is written itself, and not the level that was opened last`, async ({ app, page }) => {
+    const { token } = await app.signIn({
+      medals: NO_MEDALS,
+      reviews: [{ id: 7, bookId: 4101, groupId: 410100102, day: dayjs().format('YYYY-MM-DD') }],
+    })
+    await storeWords(app, token)
+    // One word is enough.
+    await page.route(/\/(wordUp|wordGroupReviewUp)\?/, async (route) => {
+      const reply = await route.fetch()
+      const { data } = (await reply.json()) as { data: WordGroupSession }
+      data.wordPronunciationVoList.splice(1)
+      await route.fulfill({ response: reply, json: { code: 0, data } })
+    })
+    const [word] = await wordsOfLevel(app, { ...LEVEL, groupId: '410100102' })
+    const submitted = page.waitForRequest(`**/${request}`)
+    await app.open(`${ROUTE}?bookId=4101&groupId=410100102&unitId=4101001${way}`)
+    await write(app, word!.name)
+    expect((await submitted).postDataJSON()).toMatchObject(work)
   })
 }
 

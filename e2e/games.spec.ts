@@ -1,6 +1,7 @@
 import type { WordGroupSession, WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, speechService, test, type App } from './app'
+import { App, expect, speechService, test } from './app'
 import { loseReplies } from './network'
+import { wordsOfLevel } from './study'
 
 const BOOK = 4101
 const GROUP = 410100101
@@ -14,10 +15,17 @@ async function openGame(app: App, name: string, route: string) {
   await app.store({ booklist: { bookId: BOOK } })
   const map = await app.open(MAP)
 
-  async function play() {
+  /** Gives the button that starts it. */
+  async function openIntro() {
     await map.locator(`#group-${GROUP}`).click()
     await app.layer.getByRole('button', { name }).click()
-    await app.page(`${route}/xiaoxiaole`).getByRole('button', { name: '开始游戏' }).click()
+    const start = app.page(`${route}/xiaoxiaole`).getByRole('button', { name: '开始游戏' })
+    await expect(start).toBeVisible()
+    return start
+  }
+
+  async function play() {
+    await (await openIntro()).click()
     const game = app.page(`${route}/lianliankan`)
     await expect(game).toBeVisible()
     const stored = await page.evaluate(() => localStorage.wordrecall as string)
@@ -35,7 +43,7 @@ async function openGame(app: App, name: string, route: string) {
     await expect(map).toBeVisible()
     await expect(complete).toBeHidden()
   }
-  return { id, play, coins, complete, goBack }
+  return { id, openIntro, play, coins, complete, goBack }
 }
 
 test('words and meanings are matched, with a miss, until the board is empty', async ({ app }) => {
@@ -61,6 +69,21 @@ test('words and meanings are matched, with a miss, until the board is empty', as
   await expect(complete).toContainText('+6')
   expect(await coins()).toBe(6)
   await goBack()
+})
+
+test('two windows go on with the level that each has opened', async ({ app, context }) => {
+  const { openIntro } = await openGame(app, '单词消消乐', 'pkg-study/xiaoxiaole')
+  const start = await openIntro()
+  const [first] = await wordsOfLevel(app)
+  const other = new App(await context.newPage(), app.phone)
+  await (await other.open(MAP)).getByRole('button', { name: /^1-2/ }).click()
+  await expect(other.page('pkg-study/analysis/index')).toBeVisible()
+
+  await start.click()
+  const game = app.page('pkg-study/xiaoxiaole/lianliankan')
+  await expect(game.getByText(first!.name, { exact: true })).toBeVisible()
+  await app.browser.reload()
+  await expect(game.getByText(first!.name, { exact: true })).toBeVisible()
 })
 
 test('words are read until all are cleared or spent, for coins once a day', async ({ app, page }) => {

@@ -146,6 +146,15 @@ test('a book with too many words is printed by units only', async ({ app, page }
   await expect(app.toast('这本书单词太多了，请分单元打印哦~')).toBeVisible()
 })
 
+test('each jump to the end of a long word list brings its next page', async ({ app }) => {
+  await app.signIn()
+  const list = await app.open('unit-test/word-list?bookId=9000')
+  for (const count of [50, 100, 150]) {
+    await expect(list.getByRole('listitem')).toHaveCount(count)
+    await list.locator('#h-root-box-content').evaluate((area) => area.scrollTo(0, area.scrollHeight))
+  }
+})
+
 test('the level map leads to the word list of its book, and back', async ({ app }) => {
   await app.signIn(learner(BOOK.bookId, 1, false))
   await app.store({ booklist: BOOK })

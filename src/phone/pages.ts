@@ -17,7 +17,8 @@ interface PageEvents {
   hide: () => void
   unload: () => void
   scroll: (offset: number) => void
-  reachBottom: () => void
+  /** `true` when it has added rows, which may end in sight, too. */
+  reachBottom: () => unknown
   /** The refresh sign stays until the answer settles. */
   pullDown: () => unknown
   /** `true` keeps the back press from the page; whoever listened last is asked first. */
@@ -50,6 +51,8 @@ export class Page<Q extends object = Query> extends Lifetime {
   returns = false
   /** It leads a guest to the login whenever it shows, so that going back passes over it. */
   turnsGuestsAway = false
+  /** Pending while somebody writes in a form over the page: whatever leads on by itself awaits it first. */
+  interruption?: Promise<void>
   element: HTMLElement | null = null
   scroller: HTMLElement | null = null
   /** Nothing before the page has been told for the first time. */
@@ -88,6 +91,16 @@ export class Page<Q extends object = Query> extends Lifetime {
   relaunch = (url: string) => relaunch(url, this)
   switchTab = (url: string) => switchTab(url, this)
   back = (count = 1) => goBack(count, this)
+
+  /** Keeps the page where it stands until the answer is called. */
+  interrupt() {
+    let goOn = () => {}
+    this.interruption = new Promise((resolve) => (goOn = resolve))
+    return () => {
+      this.interruption = undefined
+      if (this.alive) goOn()
+    }
+  }
 
   /** Where an element of this page stands on the screen; nothing when it is not there. */
   rect(selector: string) {
@@ -206,8 +219,9 @@ export async function loadPage(route: Route) {
   return component
 }
 
-function navigate(way: Way, url: string, asking: Page | undefined, arrange: (page: Page, route: Route) => void) {
+function navigate(way: Way, url: string, asking: Page | undefined, arrange: (page: Page, route: Route) => void): Promise<Page | undefined> {
   if (!mayNavigate(asking)) return Promise.resolve(undefined)
+  if (asking?.interruption) return asking.interruption.then(() => navigate(way, url, asking, arrange))
   for (const interceptor of interceptors) interceptor(url, way)
   const path = resolveRoute(url, topPage()?.route ?? '')
   const route = routes.get(path)

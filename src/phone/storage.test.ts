@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getStored, removeStored, store, storedKeys } from './storage'
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
 
 test.each([[{ id: 1, list: [2] }], ['{"id":1}'], ['text'], [''], [0], [false], [null], [[1, 'a']]])(
   '%j comes back as the kind it was',
@@ -18,6 +21,17 @@ test('what is missing, removed or stored as nothing is undefined', () => {
   store('other', 1)
   store('other', undefined)
   expect([getStored('key'), getStored('other')]).toEqual([undefined, undefined])
+})
+
+test('a window goes on with its own level, until that is removed anywhere', () => {
+  for (const key of ['booklist', 'wordrecall']) store(key, 'mine')
+  for (const key of ['booklist', 'wordrecall']) localStorage.setItem(key, '"of another window"')
+  expect([getStored('booklist'), getStored('wordrecall')]).toEqual(['of another window', 'mine'])
+  localStorage.removeItem('wordrecall')
+  expect(getStored('wordrecall')).toBeUndefined()
+  removeStored('wordrecall')
+  localStorage.setItem('wordrecall', '"later"')
+  expect(getStored('wordrecall')).toBe('later')
 })
 
 test("the app does not see the phone's own keys", () => {

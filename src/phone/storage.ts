@@ -6,11 +6,24 @@
 /** Keys of the drawn phone itself, which the app never sees. */
 export const PHONE_PREFIX = 'phone:'
 
+/**
+ * The level that a child works on, and its place in the book. Each window of the browser goes on with its own,
+ * also after a reload; a new one begins with the latest.
+ */
+const OF_WINDOW = new Set(['wordrecall', 'currentlevel'])
+
 /** What a full storage had no room for, as JSON: the app has it for as long as it is open. */
 const unsaved = new Map<string, string>()
 
+function textOf(key: string) {
+  const latest = localStorage.getItem(key)
+  // What was removed is gone for every window.
+  const own = latest !== null && OF_WINDOW.has(key) ? sessionStorage.getItem(key) : null
+  return unsaved.get(key) ?? own ?? latest
+}
+
 export function getStored(key: string): unknown {
-  const text = unsaved.get(key) ?? localStorage.getItem(key)
+  const text = textOf(key)
   if (text === null) return undefined
   try {
     return JSON.parse(text)
@@ -37,6 +50,7 @@ export function store(key: string, value: unknown) {
   unsaved.delete(key)
   try {
     localStorage.setItem(key, text)
+    if (OF_WINDOW.has(key)) sessionStorage.setItem(key, text)
   } catch (error) {
     unsaved.set(key, text)
     console.warn(`"${key}" could not be stored`, error)
@@ -46,6 +60,7 @@ export function store(key: string, value: unknown) {
 export function removeStored(key: string) {
   unsaved.delete(key)
   localStorage.removeItem(key)
+  if (OF_WINDOW.has(key)) sessionStorage.removeItem(key)
 }
 
 export function storedKeys() {

@@ -1,6 +1,7 @@
 import { updateUnitStudyNow } from '@/api/bookUnit'
 import type { Id } from '@/api/records'
 import { wordUp, type WordLevel } from '@/api/wordGroupRecord'
+import { isRefusal } from '@/http/messages'
 
 /** A book's levels are counted in pages of seven, in book order. */
 export const PAGE_SIZE = 7
@@ -27,6 +28,13 @@ export function levelUrl(route: string, { bookId, groupId, unitId }: LevelIds, l
 /** The level's words, as the pages that study them find them under "wordrecall". */
 export const wordsOfLevel = ({ bookId, unitId, groupId }: LevelIds) =>
   wordUp({ bookId, unitId, groupId, phoneticCategory: 1, number: 1, source: 0 })
+
+/** What an address names may not exist: nothing then. */
+export const ifThere = <Found>(answer: Promise<Found>) =>
+  answer.catch((error: unknown) => {
+    if (isRefusal(error)) return undefined
+    throw error
+  })
 
 /** Tells the server that the child studies here now. */
 export const studyHere = ({ bookId, unitId, groupId }: LevelIds) => updateUnitStudyNow({ bookId, unitId, wordGroupId: groupId })

@@ -13,6 +13,6 @@ export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlb
     isLast: ({ list, totalPage }, pageNum) => !list?.length || (totalPage ? pageNum >= totalPage : list.length < PAGE_SIZE),
     log: failure,
   })
-  usePage().onReachBottom(() => void (albums.items.length && albums.more()))
+  usePage().onReachBottom(() => albums.items.length > 0 && albums.more())
   return albums
 }

@@ -4,6 +4,7 @@ import * as api from '@/api/dictation'
 import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
+import { openErrands } from '@/shared/errands/outbox'
 import { useDictationRun } from './useDictationRun'
 
 const heard = vi.hoisted(() => [] as string[])
@@ -37,6 +38,7 @@ const answers = () => submit.mock.lastCall![0].wordDictationAnswerDTOS
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
+  localStorage.clear()
   vi.mocked(api.wordIdsCheck).mockResolvedValue(2)
   heard.length = 0
 })
@@ -140,6 +142,22 @@ test('online the clock runs through the repetitions, and at 60 takes what is typ
   ])
 })
 
+test.each([
+  [true, 60],
+  [false, 5],
+])('under an open report (online: %s) the word is read again, but its time stands', async (online, seconds) => {
+  const { page, run } = await scene(['ant', 'bee'], online, { playTimes: 2 })
+  if (!online) run.playAudio()
+  const goOn = page.interrupt()
+  await wait(100)
+  expect(heard).toEqual(['ant', 'ant'])
+  goOn()
+  await wait(seconds - 2)
+  expect(heard).toEqual(['ant', 'ant'])
+  await wait(2)
+  expect(heard).toEqual(['ant', 'ant', 'bee'])
+})
+
 test('answers stay with their words when the order changes, and a word chosen twice is asked twice', async () => {
   const { run, write } = await scene(['ant', 'bee', 'cow', 'ant'], true)
   for (const text of ['ant', 'bee', 'cow']) write(text)
@@ -189,6 +207,15 @@ test('a dictation that ended without a connection is sent again as it was, also 
     wordDictationAnswerDTOS: [{ userAnswer: 'ant' }, { userAnswer: '' }],
   })
   expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
+})
+
+test('a dictation without any connection is kept, and claims a coin for each word', async () => {
+  vi.mocked(api.wordIdsCheck).mockRejectedValue(new Error('offline'))
+  submit.mockRejectedValue(new Error('offline'))
+  const { write } = await scene(['ant'], true)
+  write('ant')
+  await wait(3)
+  expect(openErrands()).toMatchObject([{ request: { data: { num: 1, wordIds: [97] } } }])
 })
 
 test('without words nothing is sent; without settings nothing starts by itself', async () => {

@@ -10,6 +10,7 @@ import {
 } from '@/api/dictation'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { askInTime } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
@@ -35,8 +36,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const wordIds = words.map(({ wordId }) => wordId)
   let accent = 1
   let hasStarted = false
-  /** Asked for in good time, so that a dictation that ends without a connection can be kept until there is one. */
-  let num: unknown
+  /** How many of the words can bring a coin. If nobody knows, all are claimed: the server knows what it has paid. */
+  let askNum: () => Promise<unknown>
 
   const submission = useHandIn(wordDictationSubmit, '听写提交', {
     resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
@@ -108,7 +109,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
-    await submission.finish(async () => ({ ...finished, num: num ?? (await wordIdsCheck({ ids: wordIds })) }))
+    await submission.finish(async () => ({ ...finished, num: await askNum() }))
   }
 
   const reorder = (kept: number) => (entries.value = reordered(entries.value, received, kept, config.playOrder))
@@ -127,7 +128,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
 
   /** Without the settings nothing starts by itself; the play button still does. */
   page.onReady(async () => {
-    if (words.length) wordIdsCheck({ ids: wordIds }).then((answer) => (num = answer), console.error)
+    if (words.length) askNum = askInTime(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
     const saved = await selectUserDictationConfig().catch(() => undefined)
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))

@@ -66,6 +66,8 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   function runWait() {
     playback.countdown = config.playInterval
     eachSecond(() => {
+      // Under an open form the word is still repeated, but its last wait stands.
+      if (page.interruption && !isRepeated()) return
       if (--playback.countdown > 0) return
       clearInterval(countdownTimer)
       if (isRepeated()) return playWord()
@@ -77,7 +79,8 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   function runClock() {
     if (currentPlayCount === 1) playback.countdown = 1
     eachSecond(() => {
-      if (++playback.countdown < AUTO_NEXT_THRESHOLD) return
+      // Nobody can type the word there.
+      if (page.interruption || ++playback.countdown < AUTO_NEXT_THRESHOLD) return
       clearInterval(countdownTimer)
       onTimeUp()
     })

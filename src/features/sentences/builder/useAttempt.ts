@@ -67,7 +67,11 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt }: 
 
   function moveOnSoon() {
     if (step.value !== 'right') return
-    timers.after(BEFORE_NEXT, () => {
+    const mine = timers
+    mine.after(BEFORE_NEXT, async () => {
+      await page.interruption
+      // While that lasted, the page may have shown again.
+      if (!mine.alive) return
       step.value = 'built'
       onBuilt()
     })

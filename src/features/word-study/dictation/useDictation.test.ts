@@ -18,7 +18,7 @@ function scene(names: string[], finish = vi.fn((_: Dictation) => {})) {
     page.refresh()
   }
   const write = (text: string) => [...text, KEY.enter].forEach(writing.inputAnswer)
-  return { writing, finish, show, write }
+  return { page, writing, finish, show, write }
 }
 
 test('a page hidden after a right answer goes on with the next word when it shows again', async () => {
@@ -31,6 +31,20 @@ test('a page hidden after a right answer goes on with the next word when it show
   await vi.advanceTimersByTimeAsync(5000)
   expect(writing.word.value?.name).toBe('dog')
   expect(writing.keyboardOpen.value).toBe(true)
+})
+
+test('the next word waits until an error is reported, and a picture chosen for that skips none', async () => {
+  const { page, writing, show, write } = scene(['cat', 'dog', 'pig'])
+  write('cat')
+  const goOn = page.interrupt()
+  await vi.advanceTimersByTimeAsync(5000)
+  show(false)
+  show(true)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(writing.word.value?.name).toBe('cat')
+  goOn()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(writing.word.value?.name).toBe('dog')
 })
 
 test('the last word finishes the dictation once', async () => {

@@ -43,6 +43,9 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   }
 
   async function advance() {
+    await page.interruption
+    // While that lasted, the page may have shown again.
+    if (advancing === undefined) return
     advancing = undefined
     if (dictation.value.place === words.length - 1) return finish(dictation.value)
     dictation.value = nextWord(dictation.value)

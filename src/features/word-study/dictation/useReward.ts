@@ -38,10 +38,12 @@ export function useReward(session: WordGroupSession | undefined) {
 
   /** With nobody here, the server keeps its news of a medal for the next dictation. */
   async function showReward({ star, trueNUm }: StudySubmit) {
+    await page.interruption
     void sounds.play(clips.done)
     isStored.value = true
     const lookup = lookForMedal().catch((error: unknown) => console.warn('no answer about medals', error))
     await Promise.race([lookup, page.pause(LONGEST_WAIT)])
+    await page.interruption
     reward.value = { stars: star ?? 0, coins: reviewId ? 0 : trueNUm }
   }
 

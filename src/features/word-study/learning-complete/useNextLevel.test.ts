@@ -4,6 +4,7 @@ import type { WordGroupSession, WordLevel } from '@/api/wordGroupRecord'
 import { Page, pageKey } from '@/phone/pages'
 import type { Route } from '@/phone/routes'
 import { getStored, store } from '@/phone/storage'
+import type { LevelIds } from '../levels'
 import { useNextLevel } from './useNextLevel'
 
 const server = vi.hoisted(() => ({ levels: [] as WordLevel[], wordUp: vi.fn() }))
@@ -24,13 +25,13 @@ function book(status: number) {
   })
 }
 
-async function dialogAfter(index: number, pageNum = 1) {
+async function dialogAfter(index: number, pageNum = 1, finished?: LevelIds) {
   store('currentlevel', { bookid: 5, pageNum, index, pageTotal: 7 })
   const page = new Page({ path: 'p', title: '' } as Route, markRaw({}), 'p')
   page.onTop.value = true
   page.replace = vi.fn(() => Promise.resolve(undefined))
   let next!: ReturnType<typeof useNextLevel>
-  createApp({ setup: () => ((next = useNextLevel()), () => null) })
+  createApp({ setup: () => ((next = useNextLevel(finished)), () => null) })
     .provide(pageKey, page)
     .mount(document.createElement('div'))
   await vi.runAllTimersAsync()
@@ -88,7 +89,10 @@ test('words fetched ahead do not take the place of those that a module stores', 
   expect(getStored('wordrecall')).toEqual(words(1))
 })
 
-test('the last level of the book has no next one', async () => {
+test('the last level of the book has no next one, nor has a level whose place is not the one stored', async () => {
   const { next } = await dialogAfter(1, 2)
   expect(next.nextLevel.value).toBeUndefined()
+  const finished = [3, 4].map((groupId) => ({ bookId: '5', unitId: '1', groupId: String(groupId) }))
+  const dialogs = [await dialogAfter(3, 1, finished[0]), await dialogAfter(3, 1, finished[1])]
+  expect(dialogs.map((dialog) => dialog.next.nextLevel.value?.groupId)).toEqual([4, undefined])
 })

@@ -4,10 +4,21 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored, store } from '@/phone/storage'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { followingPosition, levelCode, levelUrl, needsUnitTest, PAGE_SIZE, readLevelPosition, studyHere, wordsOfLevel } from '../levels'
+import { openWithWords } from '@/shared/study/storedWords'
+import {
+  followingPosition,
+  levelCode,
+  levelUrl,
+  needsUnitTest,
+  PAGE_SIZE,
+  readLevelPosition,
+  studyHere,
+  wordsOfLevel,
+  type LevelIds,
+} from '../levels'
 
-/** The level that follows the one stored under "currentlevel", and the way on to it. */
-export function useNextLevel() {
+/** The level that follows `finished`, whose place is stored under "currentlevel", and the way on to it. */
+export function useNextLevel(finished?: LevelIds) {
   const page = usePage()
   const nextLevel = shallowRef<WordLevel>()
   let unitTestFirst = false
@@ -34,7 +45,9 @@ export function useNextLevel() {
     const answers = await Promise.all(pageNums.map((number) => findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum: number })))
     const levels = answers.flatMap(({ list }) => list ?? [])
     const next = levels[index]
-    if (!next) return console.info('没有下一关')
+    // A level that its address has opened left no place behind: the one stored is another's.
+    const isElsewhere = finished?.groupId && Number(finished.groupId) !== Number(levels[index - 1]?.groupId)
+    if (!next || isElsewhere) return console.info('没有下一关')
     unitTestFirst = needsUnitTest(next, levels[index - 1])
     nextLevel.value = next
     if (unitTestFirst) return
@@ -58,11 +71,11 @@ export function useNextLevel() {
     const position = readLevelPosition(getStored('currentlevel'))
     if (!page.onTop.value || !position) return
     mayStoreAhead = false
-    store('wordrecall', session)
     store('currentlevel', followingPosition(position))
     store('isnext', true)
     studyHere(next).catch(() => {})
-    await page.replace(levelUrl(next.isFinish === 1 ? '/pkg-study/wordrecall/index' : '/pkg-study/analysis/index', next, levelCode(next)))
+    const route = next.isFinish === 1 ? '/pkg-study/wordrecall/index' : '/pkg-study/analysis/index'
+    await openWithWords(page, 'replace', levelUrl(route, next, levelCode(next)), session)
   })
 
   return {

@@ -8,14 +8,13 @@ import {
   type WordGroupSession,
   type WordPronunciation,
 } from '@/api/wordGroupRecord'
-import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideLoading, toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { levelUrl } from '../levels'
+import { ifThere, levelUrl } from '../levels'
 
 /** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
 export interface LessonQuery {
@@ -55,10 +54,7 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
     submission,
     async words() {
       if (!(Number(groupId) > 0)) return []
-      group = await wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }).catch((error: unknown) => {
-        if (isRefusal(error)) return undefined
-        throw error
-      })
+      group = await ifThere(wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }))
       return group?.wordPronunciationVoList?.filter(isWord) ?? []
     },
     finish() {

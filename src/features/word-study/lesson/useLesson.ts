@@ -75,10 +75,14 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     turn,
     progress,
     initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
-    finishCurrentWordSuccess: () => goOn(finishWord(queue.value, !!turn.value?.visit.currentWordHasError)),
+    async finishCurrentWordSuccess() {
+      await page.interruption
+      goOn(finishWord(queue.value, !!turn.value?.visit.currentWordHasError))
+    },
     /** A skipped word counts as done. */
     skipToNextWord: () => goOn(finishWord(queue.value, false)),
-    changeStep(step: Step, { quiet = false } = {}) {
+    async changeStep(step: Step, { quiet = false } = {}) {
+      await page.interruption
       const present = turn.value
       if (present && present.step !== step && !present.visit.spelled) take(new Turn(present.visit, step, quiet))
     },

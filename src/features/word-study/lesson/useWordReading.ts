@@ -10,15 +10,17 @@ const ENOUGH_ATTEMPTS = 3
 
 /** The child reads the word aloud: a good score leads on to its meaning, and so does the third attempt. */
 export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
-  const verdict = useMoment(usePage())
+  const page = usePage()
+  const verdict = useMoment(page)
 
   const reading = useReadAloud({
     item: () => turn.value?.visit,
     text: ({ word }) => word.name,
     onRecord: audio.stop,
-    onScore(score) {
+    async onScore(score, visit) {
+      await page.interruption
       const present = turn.value
-      if (!present) return
+      if (present?.visit !== visit) return
       const isGood = score >= GOOD
       const isLast = ++present.recordingCount >= ENOUGH_ATTEMPTS
       void audio.playResult(isGood)

@@ -5,6 +5,7 @@ import { usePage } from '@/phone/pages'
 import { hideLoading, showLoading } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { openWithWords } from '@/shared/study/storedWords'
 import { levelCode, levelUrl, needsUnitTest, studyHere, wordsOfLevel, type LevelPosition } from '../levels'
 import { canPassLevel } from './gate'
 import type { LevelPage } from './position'
@@ -61,9 +62,8 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
   async function study(level: WordLevel) {
     const words = await wordsOfLevel(level)
     if (!page.onTop.value) return
-    store('wordrecall', words)
     await studyHere(level)
-    await page.open(levelUrl('/pkg-study/analysis/index', level, levelCode(level)))
+    await openWithWords(page, 'open', levelUrl('/pkg-study/analysis/index', level, levelCode(level)), words)
   }
 
   return { unitToTest, finishedLevel, onLevelClick }
