@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Route } from '@playwright/test'
 import { anotherPhone, expect, speechService, test, type App } from './app'
 import { loseReplies } from './network'
 
@@ -82,4 +82,42 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
   await expect(shared).toContainText('95分', { timeout: 30000 })
   await expect(shared).not.toContainText(/学币|分享海报/)
   await guest.browser.close()
+})
+
+test('scores outlast a lost connection, the app and a slow answer, and count at the end of their lesson', async ({ app, page }) => {
+  test.slow()
+  const { id } = await app.signIn()
+  await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 95 }, { score: 95 }] } })
+  await app.open(CHART)
+  const lesson = await openGroup(app, '双元音')
+  for (const next of ['2/8', '3/8']) {
+    await button(lesson, '下一步').click()
+    await readAloud(lesson)
+    await button(lesson, '下一个').click()
+    await expect(lesson.getByText(next)).toBeVisible()
+  }
+  const kept = '**/phoneticSubmitStudyOut'
+  await page.route(kept, (route) => route.abort())
+  await page.reload()
+  await expect(lesson.getByText('3/8')).toBeVisible()
+
+  await page.unroute(kept)
+  const held: Route[] = []
+  await page.route(kept, (route) => void held.push(route), { times: 1 })
+  await button(lesson, '返回').click()
+  await expect.poll(() => held.length).toBe(1)
+  const charted = page.waitForResponse('**/selectPhoneticAll')
+  await app.open(CHART)
+  await (await charted).finished()
+  const arrived = page.waitForResponse(kept)
+  await held[0]!.continue()
+  await (await arrived).finished()
+
+  await openGroup(app, '双元音')
+  for (let place = 3; place <= 8; place++) {
+    await expect(lesson.getByText(`${place}/8`)).toBeVisible()
+    await button(lesson, '点读').click()
+    await button(lesson, '下一个').click()
+  }
+  await expect(app.page(RESULT).getByText('恭喜获得2学币')).toBeVisible()
 })

@@ -239,17 +239,15 @@ test('a translation outlasts a lost connection and the app, is compared, and can
   }
   const firstRow = app.page(COMPARISON).getByRole('listitem').first()
   await expect(firstRow).toContainText('100% 是猫 & 狗')
-  await page.unroute('**/aiSentenceTranslateOut')
-  for (const toTheServer of [true, false]) {
+  for (const isOnline of [false, true]) {
+    if (isOnline) await page.unroute('**/aiSentenceTranslateOut')
     await press(app, COMPARISON, '返回')
     await expect(app.page(HUB)).toBeVisible()
     // What stands there then is no longer from before the translation.
     await page.reload()
     await expect(app.page(HUB)).toContainText('单词数')
-    const saved = toTheServer && page.waitForResponse('**/aiSentenceTranslateOut')
     await press(app, HUB, '文章翻译')
     await expect(firstRow).toContainText('100% 是猫 & 狗')
-    await saved
   }
 
   await press(app, COMPARISON, '重新翻译')

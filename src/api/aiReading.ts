@@ -145,7 +145,7 @@ export const getAiQuestion = (data: { id: Id }) => httpGet<AiReadingArticle>('/a
 /** The article's key words. */
 export const getAiWordByReadingId = (data: { id: Id }) => httpGet<WordPronunciation[]>('/aiReading/getAiWordByReadingId', data)
 
-export const aiSentenceTranslateOut = (data: AiSentenceUserContentDTO[]) => httpPost<unknown>('/aiReading/aiSentenceTranslateOut', data)
+export const aiSentenceTranslateOut = errand<AiSentenceUserContentDTO[]>('/aiReading/aiSentenceTranslateOut')
 
 export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiReading/selectAiSentenceLog/${encodeURIComponent(id)}`)
 

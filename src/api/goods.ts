@@ -1,4 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
+import type { PaymentId } from './payments'
 import type { Id, Paged, PageQuery } from './records'
 
 /* Courses with a teacher. */
@@ -130,7 +131,7 @@ export interface CatalogueBook {
 type ExamField = `exam${'Type' | 'TotalScore' | 'Score'}${'One' | 'Two' | 'Three'}`
 
 export interface ExperienceOrderRemark extends Partial<Record<ExamField, number>> {
-  experienceOrderId: number
+  experienceOrderId: PaymentId
   gradeId: number
   subjectId?: number
   editionId?: number

@@ -1,6 +1,6 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { ExperienceOrderRemark } from './goods'
-import { PayOrderType, type PaymentMethod, type PayOrderStatus } from './payments'
+import { PayOrderType, type OrderId, type PaymentId, type PaymentMethod, type PayOrderStatus } from './payments'
 import type { Id, Paged, PageQuery } from './records'
 
 /* Courses that were bought. */
@@ -12,9 +12,9 @@ export interface OrderRemark extends Partial<ExperienceOrderRemark> {
 }
 
 export interface CourseGoodsOrder {
-  id: number
+  id: OrderId
   /** The order number that the parent is shown. */
-  orderId?: Id
+  orderId?: PaymentId
   oid?: Id
   title: string
   /** See `parseCourseGoodsImages`. */
@@ -64,7 +64,8 @@ export async function findCourseGoodsOrder(isSought: (order: CourseGoodsOrder) =
   return null
 }
 
-export const getCourseGoodsOrderById = async (id?: Id) => (id ? findCourseGoodsOrder((order) => Number(order.id) === Number(id)) : null)
+export const getCourseGoodsOrderById = async (id?: OrderId) =>
+  id ? findCourseGoodsOrder((order) => Number(order.id) === Number(id)) : null
 
 /* Goods that were exchanged for coins. */
 

@@ -1,4 +1,16 @@
+import type { Id } from './records'
+
 /* The records of a payment, which the local back-end shares. */
+
+/*
+ * An order has two ids. `idOf` is there for the type check alone: a plain number or text passes for either id, but
+ * neither passes for the other.
+ */
+
+/** The order's own `id`: the lists and its page know it by this one. */
+export type OrderId = Id & { idOf?: 'order' }
+/** The payment provider's, named `orderId`: it is paid and refunded by this one, and a trial lesson's form names it. */
+export type PaymentId = Id & { idOf?: 'payment' }
 
 export enum PaymentMethod {
   Wechat = 0,
@@ -63,7 +75,7 @@ export interface WxPayParams {
 
 /** How the money is to be collected, in the plainest of the provider's forms; `invokeYeePayPayment` reads them all. */
 export interface YeePayOrderResult {
-  orderId: number
+  orderId: PaymentId
   /** "SUCCESS": nothing is left to pay. */
   message?: string
   wxPayParams?: WxPayParams

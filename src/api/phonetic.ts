@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet } from '@/http/http'
 import { errand } from './errand'
 import type { Id } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
@@ -58,6 +58,6 @@ export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<
 export const phoneticSubmit = errand<PhoneticScores & { useTime: number }, number>('/phonetic/phoneticSubmit')
 
 /** Keeps what was scored when the lesson is left. */
-export const phoneticSubmitStudyOut = (data: PhoneticScores) => httpPost<unknown>('/phonetic/phoneticSubmitStudyOut', data)
+export const phoneticSubmitStudyOut = errand<PhoneticScores>('/phonetic/phoneticSubmitStudyOut')
 
 export const selectPhoneticLog = (data: { userId: Id; phoneticId: Id }) => httpGet<PhoneticResult>('/phonetic/selectPhoneticLog', data)

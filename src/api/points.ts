@@ -1,7 +1,7 @@
 import { httpGet, httpPost, type HttpOptions } from '@/http/http'
 import { errand } from './errand'
-import type { PaymentMethod, PayOrderStatus, PayOrderType } from './payments'
-import type { Id, Paged, PageQuery } from './records'
+import type { OrderId, PaymentId, PaymentMethod, PayOrderStatus, PayOrderType } from './payments'
+import type { Paged, PageQuery } from './records'
 import type { PointWithdrawRecord, PointWithdrawRequest } from './withdrawals'
 
 /* The wallet. "Points" are its balance, in yuan. */
@@ -27,12 +27,12 @@ export interface PointsTransfer {
 
 /** A top-up or the purchase of a course. */
 export interface RechargeLogItem {
-  id: number
+  id: OrderId
   type: PayOrderType
   payment: PaymentMethod
   status: PayOrderStatus
   money: number
-  orderId?: Id
+  orderId?: PaymentId
   remark?: string
   createTime: string
 }

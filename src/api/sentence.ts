@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet } from '@/http/http'
 import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 
@@ -63,4 +63,4 @@ export interface SentenceProgress extends Round {
 export const conjunctionsSubmit = errand<SentenceSubmit>('/wordGroupRecord/conjunctionsSubmit')
 
 /** Keeps what was built when the level is left. */
-export const syncSubmitStudyOut = (data: SentenceProgress) => httpPost<unknown>('/wordGroupRecord/syncSubmitStudyOut', data)
+export const syncSubmitStudyOut = errand<SentenceProgress>('/wordGroupRecord/syncSubmitStudyOut')

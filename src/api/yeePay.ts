@@ -1,7 +1,6 @@
 import { httpPost } from '@/http/http'
 import { errand } from './errand'
-import type { YeePayOrderRequest } from './payments'
-import type { Id } from './records'
+import type { PaymentId, YeePayOrderRequest } from './payments'
 
 export const getYeePayOrderSource = () => 1
 
@@ -9,7 +8,7 @@ export const getYeePayOrderSource = () => 1
 export const createYeePayOrder = errand<YeePayOrderRequest>('/parent/yeePay/createYeePayOrder')
 
 export interface RefundRequest {
-  orderId: Id
+  orderId: PaymentId
   description: string
   /** MD5 digest. */
   payPassword: string

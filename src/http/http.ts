@@ -1,17 +1,8 @@
-import { topPage } from '@/phone/pages'
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
-import { toLoginPage } from './login'
-import {
-  getAuthErrorMessage,
-  getBizErrorMessage,
-  isAuthErrorCode,
-  isUnanswered,
-  normalizeBizCode,
-  ResultEnum,
-  ShowMessage,
-} from './messages'
-import { hasUserInfo, session } from './session'
+import { prepareForRefusal } from './login'
+import { getBizErrorMessage, isAuthErrorCode, isUnanswered, normalizeBizCode, ResultEnum, ShowMessage } from './messages'
+import { session } from './session'
 
 export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | 'responseType'> {
   /** No toast for a reply outside 2xx, and no word about an expired login. */
@@ -27,39 +18,8 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
-/** Calls that a guest's pages make in the background: being signed out is no news there. */
-const AUTH_SKIP_URL_PARTS = [
-  '/studyCentre/findStudyBookToDay',
-  '/studyCentre/findStudyToDay',
-  '/parent/getUserInfo',
-  '/parent/news/selectNews',
-  '/parent/news/addView',
-  '/parent/videoAlbum/addVideoView',
-  '/parent/goods/selectGoods',
-  '/bookUnit/selectBookStudy',
-  '/api/public/config/selectByCode',
-]
-const AUTH_LOCK = 2500
-const BEFORE_LOGIN_PAGE = 1500
 /** Who has waited this long for an answer is told that there is none. */
 const PATIENCE = 10_000
-
-let authUiLockUntil = 0
-
-const shouldSilentAuthError = ({ hideErrorToast, hideBizErrorToast, url }: HttpOptions) =>
-  hideErrorToast || hideBizErrorToast || (AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo())
-
-/** Signs out, says why and leads to the login page: once, however many requests meet the expired login. */
-function triggerAuthExpiredUi(code: unknown, body: unknown) {
-  if (performance.now() < authUiLockUntil) return
-  authUiLockUntil = performance.now() + AUTH_LOCK
-  const message = getAuthErrorMessage(code, body)
-  // A guest keeps what waits for their sign-in, such as who invited them.
-  if (session.token() || hasUserInfo()) session.logout()
-  toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000 })
-  // Somebody may be on the login page already, and done with it by then.
-  setTimeout(() => session.token() || toLoginPage(), BEFORE_LOGIN_PAGE)
-}
 
 const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
@@ -80,25 +40,10 @@ async function requestPatiently(options: RequestOptions, pauses: readonly number
   return { ...(await request(options)), isRepeat }
 }
 
-/** Gives what to do when the request that is about to leave meets an expired login. */
-function prepareForRefusal(options: HttpOptions) {
-  const sender = session.token()
-  const page = topPage()
-  const isUnbidden = !page?.touched
-  // Between two pages, the one that closes sends what it has left: a guest need not sign in for that.
-  const isFarewell = !sender && page?.onTop.value === false
-  return (code: unknown, body: unknown) => {
-    // What an earlier sign-in is told says nothing about the present one.
-    if (isFarewell || session.token() !== sender || shouldSilentAuthError(options)) return
-    if (page && isUnbidden && !sender) page.turnsGuestsAway = !page.declaration.tab
-    triggerAuthExpiredUi(code, body)
-  }
-}
-
 /** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
 async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retries, unanswered, ...outgoing } = options
-  const refuse = prepareForRefusal(options)
+  const refuse = prepareForRefusal(options.url, hideErrorToast || hideBizErrorToast)
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)

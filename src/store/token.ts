@@ -54,7 +54,7 @@ function clearUserLocalCache() {
   for (const key of parentKeys()) removeStored(key)
 }
 
-/** What a parent had whose login has expired: their open pages need it again once they are back. */
+/** What a parent had whose login has expired: their open pages need it again once they are back. `http/login.ts` tells the whole way. */
 let waiting: { parent: number; values: (readonly [string, unknown])[] } | undefined
 
 function keepForReturn(parent?: number) {

@@ -1,5 +1,5 @@
 import type { CoinOrder, CourseGoodsOrder } from '@/api/orders'
-import { PayOrderStatus } from '@/api/payments'
+import { PayOrderStatus, type OrderId, type PaymentId } from '@/api/payments'
 import { getOssImageUrl } from '@/http/hosts'
 import { matchUnfilledExperienceOrderId } from '@/shared/account/pendingExperienceOrder'
 import { formatCourseType, getCourseGoodsCover } from '@/shared/courses/goods'
@@ -46,7 +46,7 @@ export const coinTabs: (Tab & { statusList: number[] })[] = [
 export const filterCourseGoodsByTab = (orders: CourseGoodsOrder[], { keeps }: ProductTab) => (keeps ? orders.filter(keeps) : orders)
 
 export interface OrderListItem {
-  id: number
+  id: OrderId
   category: Category
   orderNo: string
   goodsName: string
@@ -62,7 +62,7 @@ export interface OrderListItem {
   statusText?: string
   logisticsNo: string
   /** The id under which a trial lesson waits for its form. */
-  fillInfoOrderId: string
+  fillInfoOrderId: PaymentId
   needFillInfo: boolean
   studentName?: string
   username?: string

@@ -1,5 +1,6 @@
 import { findCourseGoodsOrder } from '@/api/orders'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
+import type { PaymentId } from '@/api/payments'
 import { getStored, readStoredRecord, removeStored, store } from '@/phone/storage'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
@@ -78,21 +79,21 @@ export function matchUnfilledExperienceOrderId(order?: CourseOrder | null, ids =
 export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => matchUnfilledExperienceOrderId(order)
 
 /** The trial lesson to which a form belongs, whichever of its ids the form was opened with. */
-export const findExperienceOrder = (orderId: unknown) =>
+export const findExperienceOrder = (orderId: PaymentId) =>
   findCourseGoodsOrder((order) => isTrialLesson(order) && getCourseOrderExperienceIdCandidates(order).includes(textOf(orderId)))
 
 /* Forms on this phone: begun, and sent. */
 
-export const getExperienceOrderFormDraftKey = (orderId: unknown) => `${DRAFT_PREFIX}${textOf(orderId)}`
+export const getExperienceOrderFormDraftKey = (orderId: PaymentId) => `${DRAFT_PREFIX}${textOf(orderId)}`
 
-function clearExperienceOrderFormDraft(orderId: unknown) {
+function clearExperienceOrderFormDraft(orderId: PaymentId = '') {
   if (textOf(orderId)) removeStored(getExperienceOrderFormDraftKey(orderId))
 }
 
 export const getSubmittedExperienceOrderIds = () => storedIds(SUBMITTED_KEY)
-export const isExperienceOrderSubmitted = (orderId: unknown) => getSubmittedExperienceOrderIds().includes(textOf(orderId))
+export const isExperienceOrderSubmitted = (orderId: PaymentId) => getSubmittedExperienceOrderIds().includes(textOf(orderId))
 
-export function markExperienceOrderSubmitted(orderId: unknown) {
+export function markExperienceOrderSubmitted(orderId: PaymentId) {
   if (!textOf(orderId) || isExperienceOrderSubmitted(orderId)) return
   store(SUBMITTED_KEY, JSON.stringify([...getSubmittedExperienceOrderIds(), textOf(orderId)]))
 }
@@ -100,13 +101,13 @@ export function markExperienceOrderSubmitted(orderId: unknown) {
 /* The order that was paid last, and the one whose form comes next. */
 
 export const getCoursePayOrderId = () => textOf(getStored(PAID_ORDER_KEY))
-export const saveCoursePayOrderId = (orderId: unknown) => store(PAID_ORDER_KEY, textOf(orderId))
+export const saveCoursePayOrderId = (orderId: PaymentId) => store(PAID_ORDER_KEY, textOf(orderId))
 
 const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
-export const setPendingExperienceOrderSubmit = (orderId: unknown) => store(PENDING_KEY, textOf(orderId))
+export const setPendingExperienceOrderSubmit = (orderId: PaymentId) => store(PENDING_KEY, textOf(orderId))
 
 /** With an `orderId`, that order's draft goes too. */
-export function clearPendingExperienceOrderSubmit(orderId?: unknown) {
+export function clearPendingExperienceOrderSubmit(orderId?: PaymentId) {
   removeStored(PENDING_KEY)
   removeStored(PAID_ORDER_KEY)
   clearExperienceOrderFormDraft(orderId)

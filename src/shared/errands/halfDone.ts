@@ -64,11 +64,12 @@ export interface HalfDone<State = unknown> {
   /** From `placeOf`; what has another place is not sent, and waits there for the work to be finished. */
   place: string
   /** How far it has come; nothing when there is nothing to keep. `left` is what is kept already. */
-  state: (left?: State) => State | undefined
+  state(left?: State): State | undefined
 }
 
 /** Keeps a page's half-done work, and sends it, whenever the page is left. `useHandIn` does so for work that it hands in. */
-export function useHalfDone<State>({ place, state }: HalfDone<State>, isWithErrand = () => false) {
+export function useHalfDone<State>(work: HalfDone<State>, isWithErrand = () => false) {
+  const { place } = work
   const page = usePage()
   let parent = getCachedUserId()
 
@@ -76,7 +77,7 @@ export function useHalfDone<State>({ place, state }: HalfDone<State>, isWithErra
     parent ??= getCachedUserId()
     // Whoever uses the phone by now has not done it.
     if (isWithErrand() || getCachedUserId() !== parent) return
-    const reached = state(leftAt(place))
+    const reached = work.state(leftAt(place))
     if (reached !== undefined) store(place, reached)
   }
 

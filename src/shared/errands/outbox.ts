@@ -1,5 +1,5 @@
 import { sendErrand, type ErrandRequest } from '@/api/errand'
-import type { Id } from '@/api/records'
+import type { PaymentId } from '@/api/payments'
 import { fieldsOf, isRecord } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
@@ -23,7 +23,7 @@ export interface OpenErrand {
   /** A pay password was left out. */
   asks: boolean
   /** It was an order that WeChat or the cashier collects the money for: now it waits for its payment. */
-  orderId?: Id
+  orderId?: PaymentId
   /** What the parent calls it, before "成功" or "没有成功". */
   name: string
   /** Code of the reward task that it completes. */

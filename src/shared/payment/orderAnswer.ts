@@ -1,5 +1,4 @@
-import type { WxPayParams } from '@/api/payments'
-import type { Id } from '@/api/records'
+import type { PaymentId, WxPayParams } from '@/api/payments'
 import { fromJson, isRecord, type Fields } from '@/http/fields'
 
 /* The payment provider answers an order in many forms. These read them. */
@@ -12,7 +11,7 @@ export function parseYeePayOrderPayload(raw: unknown): Fields | null {
 
 export function extractYeePayOrderId(payload: Fields | null) {
   const orderId = payload?.orderId ?? ''
-  return orderId === '' ? null : (orderId as Id)
+  return orderId === '' ? null : (orderId as PaymentId)
 }
 
 export const isPaymentSuccessMessage = (message: unknown) => String(message ?? '').toUpperCase() === 'SUCCESS'

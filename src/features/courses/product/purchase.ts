@@ -1,6 +1,5 @@
 import type { CourseGoodsSpec } from '@/api/goods'
-import { PaymentMethod, PayOrderType, type CourseOrderRequest } from '@/api/payments'
-import type { Id } from '@/api/records'
+import { PaymentMethod, PayOrderType, type CourseOrderRequest, type PaymentId } from '@/api/payments'
 import { getYeePayOrderSource } from '@/api/yeePay'
 import type { MergedStudent } from '@/shared/account/students'
 import { formatCourseType } from '@/shared/courses/goods'
@@ -66,7 +65,7 @@ export const orderRequestFor = (
 })
 
 /** A trial lesson goes on to its form, which must be filled in; formal lessons are done. */
-export function pageAfterPayment(orderId: Id, { student, spec, count }: Choice, isTrial: boolean) {
+export function pageAfterPayment(orderId: PaymentId, { student, spec, count }: Choice, isTrial: boolean) {
   const query = Object.entries({
     orderId,
     ...(isTrial && { required: 1 }),

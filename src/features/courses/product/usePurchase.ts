@@ -1,6 +1,5 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
-import { PaymentMethod, type YeePayOrderRequest } from '@/api/payments'
-import type { Id } from '@/api/records'
+import { PaymentMethod, type PaymentId, type YeePayOrderRequest } from '@/api/payments'
 import { bindOpenId } from '@/api/yeePay'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
@@ -135,7 +134,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   }
 
   /** Gives the page that follows. */
-  function rememberPaid(orderId: Id, choice: Choice) {
+  function rememberPaid(orderId: PaymentId, choice: Choice) {
     saveCoursePayOrderId(orderId)
     if (basket.isTrial) setPendingExperienceOrderSubmit(orderId)
     return pageAfterPayment(orderId, choice, basket.isTrial)

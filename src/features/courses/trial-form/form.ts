@@ -1,4 +1,5 @@
 import type { CatalogueBook, ExperienceOrderRemark } from '@/api/goods'
+import type { PaymentId } from '@/api/payments'
 import { MAX_EXAM_SCORE, sanitizeScoreInput } from '@/shared/courses/orderStudent'
 import { formatClassDate, formatTimeToHms, type LessonTime } from './times'
 
@@ -125,7 +126,7 @@ const examFields = (exams: Exam[]) =>
   ) as Partial<ExperienceOrderRemark>
 
 /** The record of a form that has passed its checks. What is undefined is not sent. */
-export const remarkOf = (experienceOrderId: number, form: TrialForm, { day, slot }: LessonTime): ExperienceOrderRemark => ({
+export const remarkOf = (experienceOrderId: PaymentId, form: TrialForm, { day, slot }: LessonTime): ExperienceOrderRemark => ({
   experienceOrderId,
   gradeId: Number(form.gradeId),
   subjectId: form.subjectId || undefined,

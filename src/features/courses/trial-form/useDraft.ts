@@ -1,4 +1,5 @@
 import { watch } from 'vue'
+import type { PaymentId } from '@/api/payments'
 import { usePage } from '@/phone/pages'
 import { getStored, store } from '@/phone/storage'
 import { getExperienceOrderFormDraftKey } from '@/shared/account/pendingExperienceOrder'
@@ -7,10 +8,10 @@ import { parseDraft, type Draft } from './draft'
 const SAVE_AFTER = 400
 
 /** What an earlier visit has left of the order's form. */
-export const earlierDraft = (orderId: number) => (orderId && parseDraft(getStored(getExperienceOrderFormDraftKey(orderId)))) || {}
+export const earlierDraft = (orderId: PaymentId) => (orderId && parseDraft(getStored(getExperienceOrderFormDraftKey(orderId)))) || {}
 
 /** Keeps an order's form on the phone: soon after each change, and when the page is left. */
-export function useDraft(orderId: number, present: () => Draft) {
+export function useDraft(orderId: PaymentId, present: () => Draft) {
   const page = usePage()
   let ended = !orderId
   let timer: ReturnType<typeof page.after>

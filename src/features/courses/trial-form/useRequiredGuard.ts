@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
-import { PayOrderStatus } from '@/api/payments'
+import { PayOrderStatus, type PaymentId } from '@/api/payments'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import {
@@ -17,14 +17,14 @@ const showRequiredTip = () =>
 const TAKES_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
 
 /** Whether the order still takes a form: one that was refunded doesn't, nor does another parent's. */
-async function takesForm(orderId: number) {
+async function takesForm(orderId: PaymentId) {
   if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
   const order = await findExperienceOrder(orderId)
   return !!order && TAKES_FORM.includes(order.status)
 }
 
 /** Refuses the back press and the swipe until `release`. `touches` are the listeners of the page's content. */
-export function useRequiredGuard(orderId: number, required: boolean) {
+export function useRequiredGuard(orderId: PaymentId, required: boolean) {
   const page = usePage()
   const swipe = useSwipeBackGuard(refuse)
 

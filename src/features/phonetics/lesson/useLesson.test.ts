@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
-import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem } from '@/api/phonetic'
+import { sendErrand } from '@/api/errand'
+import { phoneticSubmit, type PhoneticItem } from '@/api/phonetic'
 import { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
@@ -8,8 +9,9 @@ import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAlou
 import { useLesson } from './useLesson'
 import { useSubmission } from './useSubmission'
 
+vi.mock('@/api/errand')
 vi.mock('@/api/phonetic', () => ({
-  phoneticSubmitStudyOut: vi.fn(),
+  phoneticSubmitStudyOut: { url: '/save' },
   phoneticSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 vi.mock('@/phone/screen', () => ({ toast: vi.fn() }))
@@ -22,7 +24,6 @@ const toasts = () => vi.mocked(toast).mock.calls.map(([text]) => text)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
-  vi.mocked(phoneticSubmitStudyOut).mockResolvedValue(null)
 })
 
 /** A lesson of symbols with these scores, with a hand on its reading. */
@@ -59,6 +60,7 @@ test.each([
 /** From the reading of the first symbol: its score before, what happens, the step a second later, what the child is told. */
 test.each<[string, number | null, (on: ReturnType<typeof scene>) => unknown, number, string[]]>([
   ['a good reading', null, (on) => (on.read(90), on.lesson.leaveReading()), 3, []],
+  ['another app after a good reading', null, (on) => (on.read(90), on.page.events.emit('hide')), 3, []],
   ['two poor readings', null, (on) => on.read(59, 10), 2, []],
   ['three poor readings', null, (on) => on.read(59, 10, 0), 3, []],
   [
@@ -99,7 +101,7 @@ test('leaving posts the scores so far; a lesson without symbols posts nothing', 
     { itemId: 1, score: 70 },
     { itemId: 2, score: 0 },
   ]
-  expect(vi.mocked(phoneticSubmitStudyOut).mock.calls).toEqual([[{ phoneme: 2, phoneticDetailDTOS }]])
+  expect(vi.mocked(sendErrand).mock.calls.map(([request]) => request)).toEqual([{ url: '/save', data: { phoneme: 2, phoneticDetailDTOS } }])
 })
 
 test('a double tap beyond the last symbol submits once, read or not', async () => {

@@ -95,7 +95,6 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     })
   }
   watch([step, index], () => clearTimeout(movingOn), { flush: 'sync' })
-  page.onHide(() => clearTimeout(movingOn))
 
   function changeStep(chosen: Step) {
     if (isRecording()) return toast(STILL_RECORDING)

@@ -1,26 +1,24 @@
-import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem } from '@/api/phonetic'
-import { usePage } from '@/phone/pages'
+import { phoneticSubmit, type PhoneticItem } from '@/api/phonetic'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
+import { placeOfGroup } from '../scores'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
 
-/** Sends the scores so far whenever the page closes. The whole lesson is submitted after its last symbol, and leads to its result. */
+/** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
-  const page = usePage()
   const enteredAt = performance.now()
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
+    halfDone: items[0] && { place: placeOfGroup(items[0].phoneme), state: scoresSoFar },
   })
 
-  page.onUnload(function phoneticSubmitStudyOutFun() {
-    const item = current()
-    if (!item) return
+  function scoresSoFar() {
     const phoneticDetailDTOS = scoresOf(items).filter(({ score }) => score !== null)
-    phoneticSubmitStudyOut({ phoneticDetailDTOS, phoneme: item.phoneme }).catch((error: unknown) => console.error('scores not kept', error))
-  })
+    return { phoneticDetailDTOS, phoneme: items[0]!.phoneme }
+  }
 
   /** Beyond the last symbol. */
   function submitPhonetic() {

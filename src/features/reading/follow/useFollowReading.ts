@@ -4,6 +4,7 @@ import { getAiImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { askDoneToday } from '@/shared/errands/doneToday'
+import { leftAt } from '@/shared/errands/halfDone'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { stretchOf } from '../recording'
@@ -31,7 +32,9 @@ export function useFollowReading(articleId: string) {
   const model = useSounds()
   /** The right or wrong sound, and the child's own voice. */
   const clip = useSounds()
-  const time = useReadingTime(articleId)
+  /** Of all visits until one is submitted. */
+  const timePlace = `branchReading_time_${articleId}`
+  const readingTime = useReadingTime(Number(leftAt(timePlace)) || 0)
 
   let articleData: AiReadingArticle | undefined
   let isDoneToday: () => Promise<boolean>
@@ -42,6 +45,7 @@ export function useFollowReading(articleId: string) {
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
     onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
+    halfDone: { place: timePlace, state: () => (articleId && !reward.value ? readingTime() : undefined) },
   })
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false
@@ -115,13 +119,8 @@ export function useFollowReading(articleId: string) {
   }
 
   function finish({ id, bookId }: AiReadingArticle) {
-    const useTime = time.seconds()
-    void submission.finish(async () => {
-      const num = (await isDoneToday()) ? 0 : COINS
-      // From here on the phone keeps the whole work.
-      time.forget()
-      return { bookId, aiReadingId: id, num, useTime }
-    })
+    const useTime = readingTime()
+    void submission.finish(async () => ({ bookId, aiReadingId: id, num: (await isDoneToday()) ? 0 : COINS, useTime }))
   }
 
   void getAiQuestionApi()

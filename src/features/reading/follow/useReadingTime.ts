@@ -1,11 +1,9 @@
 import { usePage } from '@/phone/pages'
-import { getStored, removeStored, store } from '@/phone/storage'
 
-/** The seconds spent on an article's follow-reading, over all visits until it is submitted. */
-export function useReadingTime(articleId: string) {
+/** Counts the seconds while the page shows, on from `earlier` ones. */
+export function useReadingTime(earlier: number) {
   const page = usePage()
-  let key = articleId && `branchReading_time_${articleId}`
-  let accumulatedSeconds = (key && Number(getStored(key))) || 0
+  let accumulatedSeconds = earlier
   /** Nothing while the page is hidden. */
   let entryTime: number | undefined
 
@@ -16,14 +14,7 @@ export function useReadingTime(articleId: string) {
   page.onHide(() => {
     accumulatedSeconds = seconds()
     entryTime = undefined
-    if (key) store(key, accumulatedSeconds)
   })
 
-  /** The time is submitted: the next visit counts from nothing. */
-  function forget() {
-    if (key) removeStored(key)
-    key = ''
-  }
-
-  return { seconds, forget }
+  return seconds
 }

@@ -1,20 +1,25 @@
 import { computed, reactive, shallowRef } from 'vue'
-import { aiSentenceTranslateOut, type AiSentence, type TranslationPair } from '@/api/aiReading'
+import { aiSentenceTranslateOut, type AiSentence, type AiSentenceUserContentDTO, type TranslationPair } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { placeOf, useHalfDone } from '@/shared/errands/halfDone'
 import { toParameter } from '@/shared/navigation/parameters'
 import { fetchArticle, sentencesOf } from '../useArticle'
-import { draftsOf } from './drafts'
 
 const isUnfinished = ({ isFinish }: AiSentence) => String(isFinish) === '0'
+
+const rowOf = ({ aiReadingId, id, isFinish, content }: AiSentence) => ({ aiReadingId, sentenceId: id, isFinish, content })
 
 /** An article translated sentence by sentence. It is saved whenever the page goes out of sight, and taken up where it stood. */
 export function useTranslation() {
   const page = usePage<{ id?: string }>()
   const { id = '' } = page.query
-  const drafts = draftsOf(id)
 
   const sentences = shallowRef<AiSentence[]>([])
+  const halfDone = useHalfDone<AiSentenceUserContentDTO[]>({
+    place: placeOf(aiSentenceTranslateOut, id),
+    state: (left) => (left && !sentences.value.length ? left : sentences.value.map(rowOf)),
+  })
   const place = shallowRef(0)
   const step = shallowRef<'answering' | 'reviewed' | 'finished'>('answering')
   const sentence = computed(() => sentences.value[place.value])
@@ -27,30 +32,30 @@ export function useTranslation() {
   /** No sentence is known, and none is on its way. */
   const failed = shallowRef(false)
   let latestLoad = 0
-  let savesOnTheirWay = 0
 
   function change(fields: Partial<AiSentence>) {
-    const changed = { ...sentence.value!, ...fields }
-    sentences.value = sentences.value.map((one, index) => (index === place.value ? changed : one))
-    drafts.keep(changed)
+    sentences.value = sentences.value.map((one, index) => (index === place.value ? { ...one, ...fields } : one))
+    halfDone.keep()
   }
 
   async function load() {
     const mine = ++latestLoad
-    // A save that is confirmed meanwhile may still be missing from this answer.
-    const unsaved = drafts.all()
+    const left = halfDone.left()
     failed.value = false
     try {
       const article = await fetchArticle(id)
       if (mine !== latestLoad || step.value === 'finished') return
-      const known = { ...unsaved, ...drafts.all() }
+      const rows = halfDone.left() ?? left ?? []
       const isFirst = !sentences.value.length
-      sentences.value = sentencesOf(article).map((loaded) => ({ ...loaded, ...known[loaded.id] }))
+      sentences.value = sentencesOf(article).map((loaded) => {
+        const { isFinish, content } = rows.find(({ sentenceId }) => sentenceId === loaded.id) ?? loaded
+        return { ...loaded, isFinish, content }
+      })
       const unfinished = sentences.value.findIndex(isUnfinished)
       if (unfinished >= 0) {
         place.value = unfinished
         step.value = 'answering'
-      } else if (isFirst && Object.keys(known).length) {
+      } else if (isFirst && rows.length) {
         // Finished on an earlier visit, of which the server has not heard.
         return handOver()
       }
@@ -58,25 +63,6 @@ export function useTranslation() {
     } catch (error) {
       console.error('获取文章失败:', error)
       if (mine === latestLoad) failed.value = !sentences.value.length
-    }
-  }
-
-  async function save() {
-    const rows = sentences.value.map(({ aiReadingId, id: sentenceId, isFinish, content }) => ({
-      aiReadingId,
-      sentenceId,
-      isFinish,
-      content,
-    }))
-    const sent = rows.length ? drafts.all() : {}
-    savesOnTheirWay++
-    try {
-      await aiSentenceTranslateOut(rows)
-      drafts.confirm(sent)
-    } catch (error) {
-      console.error('保存翻译失败:', error)
-    } finally {
-      savesOnTheirWay--
     }
   }
 
@@ -100,9 +86,6 @@ export function useTranslation() {
   }
 
   page.onShow(load)
-  page.onHide(save)
-  // A page that closes in sight is hidden first, and has just saved.
-  page.onUnload(() => void (savesOnTheirWay || save()))
 
   return reactive({ sentence, place, count: computed(() => sentences.value.length), step, text, failed, load, handleSubmit })
 }

@@ -1,11 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { conjunctionsSubmit, getSentence, syncSubmitStudyOut } from '@/api/sentence'
+import { sendErrand } from '@/api/errand'
+import { conjunctionsSubmit, getSentence, type SentenceProgress } from '@/api/sentence'
 import { findStudyToday } from '@/api/wordGroupRecord'
 import { AUDIO_PREFIX_FALLBACK, STATIC_FILE_BASE } from '@/http/hosts'
 import { Emitter } from '@/phone/emitter'
 import { screen } from '@/phone/screen'
-import { store } from '@/phone/storage'
+import { removeStored, store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { useBuilder } from './useBuilder'
 
@@ -14,9 +15,10 @@ type PlayerEvents = { error: (error: object) => void; timeUpdate: (seconds: numb
 
 vi.mock('@/api/sentence', () => ({
   getSentence: vi.fn(),
-  syncSubmitStudyOut: vi.fn(),
+  syncSubmitStudyOut: { url: '/save' },
   conjunctionsSubmit: Object.assign(vi.fn(), { url: '/submit', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
+vi.mock('@/api/errand')
 vi.mock('@/api/wordGroupRecord')
 vi.mock('@/shared/tasks/tasks')
 vi.mock('@/phone/audio', () => ({
@@ -44,14 +46,16 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const saved = () => vi.mocked(sendErrand).mock.lastCall![0].data as SentenceProgress
 
-async function scene(contents: string[], audioSrc = 'level.mp3') {
+/** The server has the first `built` sentences of the level. */
+async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0 } = {}) {
   store('wordrecall', { unitId: 7 })
   const list = contents.map((content, sentenceId) => ({
     content,
     sentenceId,
     translation: '',
-    isFinish: 0,
+    isFinish: Number(sentenceId < built),
     startTime: '00:02.5',
     endTime: '00:06',
   }))
@@ -87,12 +91,12 @@ test('a right sentence moves on after a short hide, one without words by itself,
 })
 
 test('progress goes under the level that was opened, and outlives a failed save', async () => {
-  vi.mocked(syncSubmitStudyOut).mockRejectedValue(new Error('offline'))
+  vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
   const first = await scene(['Hi Tom.', 'Bye Tom.'])
   await first.build()
   store('wordrecall', { unitId: 8 })
   first.page.end()
-  expect(syncSubmitStudyOut).toHaveBeenLastCalledWith(expect.objectContaining({ syncTextUnitId: 7 }))
+  expect(saved()).toMatchObject({ syncTextUnitId: 7 })
   expect((await scene(['Hi Tom.', 'Bye Tom.'])).index.value).toBe(1)
 })
 
@@ -102,7 +106,7 @@ test('a child who leaves just before the level is handed in comes back to its la
   await wait(1000)
   await build()
   page.end()
-  expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list.map(({ isFinish }) => isFinish)).toEqual([1, 0])
+  expect(saved().list.map(({ isFinish }) => isFinish)).toEqual([1, 0])
 })
 
 test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
@@ -113,17 +117,53 @@ test('a level that waits to be handed in is kept whole, and is worth what it was
   expect(submission.note).toBe('unsent')
   vi.mocked(findStudyToday).mockResolvedValue([{}])
   show(false)
-  expect(syncSubmitStudyOut).not.toHaveBeenCalled()
+  expect(sendErrand).not.toHaveBeenCalled()
   show(true)
   await wait(0)
   expect(submission.note).toBe('refused')
   show(false)
-  expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list).toEqual([{ sentenceId: 0, isFinish: 0 }])
+  expect(saved().list).toEqual([{ sentenceId: 0, isFinish: 0 }])
   show(true)
   await submission.again()
   expect(reward.value).toEqual({ stars: 3, coins: 1 })
   page.end()
-  expect(vi.mocked(syncSubmitStudyOut).mock.lastCall![0].list).toEqual([{ sentenceId: 0, isFinish: 1 }])
+  expect(saved().list).toEqual([{ sentenceId: 0, isFinish: 1 }])
+})
+
+test('a level that was handed in begins anew at once, and loses nothing when that has counted', async () => {
+  const texts = ['Hi Tom.', 'Bye Tom.', 'Hi.']
+  vi.mocked(conjunctionsSubmit).mockRejectedValue({})
+  const first = await scene(texts, { built: 2 })
+  await first.build()
+  await wait(1000)
+  expect(first.submission.note).toBe('unsent')
+  first.page.end()
+
+  const second = await scene(texts, { built: 2 })
+  expect(second.index.value).toBe(0)
+  await second.build()
+  await wait(1000)
+  second.page.end()
+  await wait(0)
+  // The server has taken it in now, and forgotten how far its level had been built.
+  removeStored('OPEN_ERRANDS')
+  expect((await scene(texts)).index.value).toBe(1)
+})
+
+test('a cleared level whose last save is lost begins at nothing, and keeps what is built in it', async () => {
+  vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
+  const texts = ['Hi Tom.', 'Bye Tom.']
+  const first = await scene(texts, { built: 1 })
+  await first.build()
+  await wait(90_000)
+  expect(first.reward.value).toBeDefined()
+  first.page.end()
+
+  const second = await scene(texts)
+  expect([second.index.value, second.clock.seconds.value]).toEqual([0, 0])
+  await second.build()
+  second.page.end()
+  expect((await scene(texts)).index.value).toBe(1)
 })
 
 test('a sentence plays its stretch; a stopped one does not end the next; the speed waits for the voice', async () => {
@@ -144,7 +184,7 @@ test('a sentence plays its stretch; a stopped one does not end the next; the spe
 })
 
 test('what the static-file host fails to play is tried once on the second host', async () => {
-  await scene(['Hi.'], `${STATIC_FILE_BASE}/level.mp3`)
+  await scene(['Hi.'], { audioSrc: `${STATIC_FILE_BASE}/level.mp3` })
   for (const attempt of [0, 1]) {
     players[attempt]!.events.emit('error', {})
     await wait(0)

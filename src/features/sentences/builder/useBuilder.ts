@@ -2,7 +2,9 @@ import { computed, shallowRef } from 'vue'
 import {
   conjunctionsSubmit,
   getSentence,
+  syncSubmitStudyOut,
   type SentenceLevel,
+  type SentenceProgress,
   type SentenceSubmit,
   type TextSentence,
   type TextSentenceList,
@@ -12,16 +14,15 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
 import { askDoneToday } from '@/shared/errands/doneToday'
-import { settleErrands } from '@/shared/errands/outbox'
+import { isHandedIn, leftAt, placeOf } from '@/shared/errands/halfDone'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { useSounds } from '@/shared/study/sounds'
 import { useStudyClock } from '@/shared/study/useStudyClock'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { useUserStore } from '@/store/user'
 import { shuffleWords, starsFor, type CutSentence } from './blocks'
-import { forgetProgress, saveProgress, withUnsentProgress } from './progress'
+import { withoutProgress, withProgress } from './progress'
 import { useAttempt } from './useAttempt'
 import { useSentenceAudio } from './useSentenceAudio'
 
@@ -41,7 +42,7 @@ export function useBuilder() {
   // Taken once: by the time the level is left, the map may have stored another one.
   const unitId = (getStored('wordrecall') as Partial<SentenceLevel> | undefined)?.unitId ?? ''
   const bookId = readCurrentBook().bookId ?? ''
-  const userId = useUserStore().userInfo.id
+  const place = placeOf(syncSubmitStudyOut, unitId)
 
   const originalSentence = shallowRef(EMPTY_SENTENCE_DATA)
   const index = shallowRef(0)
@@ -50,9 +51,7 @@ export function useBuilder() {
   const trouble = shallowRef<'noLevel' | 'load'>()
   let isDoneToday: () => Promise<boolean>
   const reward = shallowRef<{ stars: number; coins: number }>()
-  const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward })
-  /** From when the level is handed in until that has counted, the phone keeps the whole of it. */
-  let isKept = false
+  const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward, halfDone: { place, state: progressOf } })
   let wrongSlotsOfLevel = 0
 
   const audio = useSentenceAudio({ unitId, audioSrc: () => originalSentence.value.audioSrc, sentence: () => sentence.value })
@@ -68,11 +67,11 @@ export function useBuilder() {
   async function fetchSentence() {
     trouble.value = undefined
     try {
-      // A level that was handed in, but never answered, begins anew.
-      await settleErrands(conjunctionsSubmit.url)
+      // Asked first: by the time the level comes, the server may have taken the work in, or refused it.
+      const [beginsAnew, left] = [isHandedIn(place), leftAt<SentenceProgress>(place)]
       const level = await getSentence({ unitId, bookId, category: '3' })
       if (!page.alive) return
-      if (level?.list?.length) return begin(withUnsentProgress(userId, unitId, level))
+      if (level?.list?.length) return begin(withProgress(beginsAnew ? withoutProgress(level) : level, left))
       toast(level ? '句子数据为空' : '当前关卡暂无句子~')
       page.after(500, () => void backOrHome(page))
     } catch (error) {
@@ -114,30 +113,26 @@ export function useBuilder() {
     const [count, useTime] = [originalSentence.value.list.length, clock.seconds.value]
     void submission.finish(async () => {
       const trueNUm = (await isDoneToday()) ? 0 : count
-      isKept = true
-      forgetProgress(userId, unitId)
       return { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), trueNUm, useTime }
     }, TaskCode.SENTENCE_STUDY)
   }
 
-  function showReward({ star, trueNUm }: SentenceSubmit) {
-    isKept = false
+  async function showReward({ star, trueNUm }: SentenceSubmit) {
     sentence.value!.isFinish = 1
+    await page.interruption
     reward.value = { stars: star, coins: trueNUm }
     audio.stopAutoPlayback()
     void effects.play(LEVEL_CLEARED)
   }
 
-  function syncSubmitStudyOutFun() {
-    if (isKept && submission.note !== 'refused') return
+  /** A page without its level knows nothing better than what is kept. */
+  function progressOf(left?: SentenceProgress): SentenceProgress {
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
-    void saveProgress(userId, { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value })
+    return left && !list.length ? left : { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value }
   }
 
   void fetchSentence()
   page.onShow(() => submission.note || audio.replay())
-  page.onHide(syncSubmitStudyOutFun)
-  page.onUnload(syncSubmitStudyOutFun)
 
   return {
     bookId,

@@ -86,8 +86,6 @@ interface SubjectAnswers {
   isArtTag: boolean
 }
 
-export type SubjectRecord = ReturnType<typeof buildSubjectRecord>
-
 /** A missing figure counts as 0; a missing list throws. */
 export const buildSubjectRecord = ({ situation, wrongQuestions, chapters, knowledge, isArtTag }: SubjectAnswers) => ({
   studyQuestionNumber: otherQuestions(situation).ofPeriod,
