@@ -5,16 +5,18 @@ import { WebSocketState } from '@/shared/socket/client'
 import { completeSignature, evalAppOf, type EvalResult } from './evaluation'
 import { WebSocketClient } from './ws'
 
-interface SpeechServiceHandlers {
-  userId: () => number | string | undefined
+interface SpeechListener {
   /** An answer; `refText` when it names what was read. */
   result: (result: EvalResult, refText?: string) => void
   error: () => void
   close: () => void
 }
 
+export type SpeechService = ReturnType<typeof speechService>
+
 /** A page's connection to the speech service. It says who is reading whenever the socket opens. */
-export function speechService(on: SpeechServiceHandlers) {
+export function speechService(userId: () => number | string | undefined) {
+  let listener: SpeechListener | undefined
   let signature: EvalSignature | undefined
   let closed = false
   const client = new WebSocketClient({
@@ -25,13 +27,13 @@ export function speechService(on: SpeechServiceHandlers) {
     heartbeatMessage: '',
     onOpen: sendVerificationData,
     onMessage: handleWsMessage,
-    onError: on.error,
-    onClose: on.close,
+    onError: () => listener?.error(),
+    onClose: () => listener?.close(),
   })
 
   async function getVerificationJsons() {
     try {
-      signature = completeSignature(await getVerificationJson(), on.userId())
+      signature = completeSignature(await getVerificationJson(), userId())
       if (client.isConnected) sendVerificationData()
     } catch (error) {
       console.error('获取签名失败', error)
@@ -60,7 +62,7 @@ export function speechService(on: SpeechServiceHandlers) {
     if (!frame || typeof frame !== 'object') return
     const { type, refText, result } = frame as { type?: string; refText?: string; result?: EvalResult }
     if (type === 'heartbeat') return
-    if (result) on.result(result, refText)
+    if (result) listener?.result(result, refText)
     else console.warn('未找到评测结果字段')
   }
 
@@ -70,5 +72,14 @@ export function speechService(on: SpeechServiceHandlers) {
     client.close()
   }
 
-  return { client, app, hasSignature: () => !!signature?.sig, getVerificationJsons, initWebSocket, waitForWebSocket, close }
+  return {
+    client,
+    app,
+    hasSignature: () => !!signature?.sig,
+    listen: (hearing: SpeechListener) => void (listener = hearing),
+    getVerificationJsons,
+    initWebSocket,
+    waitForWebSocket,
+    close,
+  }
 }

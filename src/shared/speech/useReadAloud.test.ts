@@ -69,6 +69,8 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
       item: () => item.value,
       text: (word) => word,
       onScore: (score, word) => scores.push([score, word]),
+      asksForMicrophone: true,
+      waitsForService: true,
       ...options,
     }),
   )
@@ -112,7 +114,7 @@ type Scene = Awaited<ReturnType<typeof scene>>
 test('a reading tells who and what, sends the recording and its end, and gets its lifted score', async () => {
   const on = await scene()
   await on.tap()
-  expect(on.reading).toMatchObject({ step: 'recording', isRead: true, isEvaluating: true, recordingCountdown: 10 })
+  expect(on.reading).toMatchObject({ step: 'recording', isRead: true, recordingCountdown: 10 })
   await pass(3000)
   expect(on.reading.recordingCountdown).toBe(7)
   on.reading.stopRecording()
@@ -181,13 +183,6 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
   ],
   ['the recorder fails', {}, async (on) => (await on.tap(), on.recorderFails(), await pass(5000)), ['made up'], []],
   ['the page is hidden while recording', {}, async (on) => (await on.tap(), on.hide(), await pass(20000)), [], ['发送录音失败']],
-  [
-    'the page is hidden, and the reading goes on',
-    { hidden: 'ignore' },
-    async (on) => (await on.tap(), on.hide(), await pass(10300), on.answer(95)),
-    [95],
-    [],
-  ],
   ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
   ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],
   [
@@ -240,9 +235,9 @@ test.each<[string, boolean, () => unknown, string[]]>([
   ['the microphone is refused', true, () => vi.mocked(requestMicrophonePermission).mockResolvedValue(false), []],
   ['the microphone is refused', false, () => vi.mocked(requestMicrophonePermission).mockResolvedValue(false), ['请先打开APP的麦克风权限']],
   ['the signature is missing', true, () => vi.mocked(getVerificationJson).mockRejectedValue(new Error()), ['签名信息未加载']],
-])('%s: nothing is recorded (patient: %s)', async (_, patient, prepare, toasts) => {
+])('%s: nothing is recorded (asks for it: %s)', async (_, asksForMicrophone, prepare, toasts) => {
   prepare()
-  const on = await scene({ patient })
+  const on = await scene({ asksForMicrophone })
   await on.tap()
   expect(on.toasts()).toEqual(toasts)
   expect(record).not.toHaveBeenCalled()
@@ -252,8 +247,8 @@ test.each<[string, boolean, () => unknown, string[]]>([
 test.each([
   [true, 5000, '语音服务连接失败，请重试'],
   [false, 0, '语音服务连接中，请稍后重试'],
-])('a socket that does not open (patient: %s)', async (patient, wait, told) => {
-  const on = await scene({ patient }, { opens: false })
+])('a socket that does not open (waits for it: %s)', async (waitsForService, wait, told) => {
+  const on = await scene({ waitsForService }, { opens: false })
   await on.tap()
   await pass(wait)
   expect(on.toasts()).toEqual([told])
@@ -262,27 +257,22 @@ test.each([
 
 test('a microphone that was refused may be allowed in the settings meanwhile', async () => {
   vi.mocked(requestMicrophonePermission).mockResolvedValue(false)
-  const on = await scene({ patient: false, hidden: 'ignore' })
+  const on = await scene({ asksForMicrophone: false })
   vi.mocked(mayRecord).mockReturnValue(true)
   await on.read()
   on.answer(95)
   expect([on.scores, on.toasts()]).toEqual([[[95, 'apple']], []])
 })
 
-test('a tap leaves a refused socket to its own attempts, and connects it again after the last of them', async () => {
-  const on = await scene({ patient: false, reconnects: false }, { opens: false })
-  for (let attempts = 1; attempts <= 11; attempts++) {
-    await on.tap()
-    expect(connectSocket).toHaveBeenCalledTimes(attempts)
-    on.socketFails()
-    await pass(5000)
-  }
+test('a tap connects a lost socket at once', async () => {
+  const on = await scene({ waitsForService: false }, { opens: false })
+  on.socketFails()
   await on.tap()
-  expect(connectSocket).toHaveBeenCalledTimes(12)
+  expect(connectSocket).toHaveBeenCalledTimes(2)
 })
 
 test('a page that disconnects when it is hidden says again who is reading when it shows', async () => {
-  const on = await scene({ ...strict, hidden: 'disconnect' })
+  const on = await scene(strict)
   await on.tap()
   on.hide()
   on.page.onTop.value = true

@@ -43,9 +43,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     startMessage: withPronunciation,
     enabled: () => items.length > 0,
     fallback: false,
-    patient: false,
-    asksAgain: true,
-    hidden: 'disconnect',
+    asksForMicrophone: true,
     onRecord() {
       pauseVideo()
       sounds.stop()
@@ -61,13 +59,13 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
 
   /* What is heard */
 
-  function openvoece(path: string, as?: string) {
+  function playRecording(path: string, as?: string) {
     if (path) pauseVideo()
     void sounds.play(path, { as })
   }
 
   function playDemoAudio() {
-    if (item.value?.audioPath) openvoece(item.value.audioPath, 'model')
+    if (item.value?.audioPath) playRecording(item.value.audioPath, 'model')
   }
 
   async function playLatestRecording() {
@@ -99,7 +97,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   function changeStep(chosen: Step) {
     if (isRecording()) return toast(STILL_RECORDING)
     step.value = chosen
-    if (chosen === 2) return openvoece(item.value?.audioPath ?? '')
+    if (chosen === 2) return playRecording(item.value?.audioPath ?? '')
     // A score that is on its way still counts, so the attempt itself is left alone.
     reading.currentWordScore = null
     reading.latestRecordingPath = ''
@@ -132,7 +130,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     leaveReading,
     goToPreviousWord: () => (index.value ? goTo(index.value - 1) : toast('已经是第一个单词')),
     goToNextWord: () => (index.value < items.length - 1 ? goTo(index.value + 1) : finish()),
-    openvoece,
+    playRecording,
     playDemoAudio,
     playLatestRecording,
   })

@@ -23,7 +23,6 @@ export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }:
   const reading = useReadAloud({
     item: word,
     text: getWordEn,
-    patient: false,
     enabled,
     onRecord() {
       sounds.stop()

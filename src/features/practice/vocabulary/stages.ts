@@ -3,7 +3,7 @@ export interface Stage {
   stage: string
   level: string
   /** The grades and word lists that belong to this step, written together. */
-  xueduan: string
+  grades: string
   /** Words that one knows here. */
   min: number
   max: number
@@ -21,7 +21,7 @@ export interface TestResult {
 /** What the test's last word leads to. A level that no step knows tells nothing of the number of words. */
 export function resultOf(resultLevel: unknown): TestResult {
   const known = typeof resultLevel === 'string' && resultLevel !== ''
-  const row = known ? stages.filter(({ xueduan }) => xueduan.includes(resultLevel)).at(-1) : undefined
+  const row = known ? stages.filter(({ grades }) => grades.includes(resultLevel)).at(-1) : undefined
   return row ? { row, estimate: row.min } : { row: stages[0]!, estimate: 0 }
 }
 
@@ -29,7 +29,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '小学',
     level: '初级',
-    xueduan: '三年级上三年级下四年级上四年级下',
+    grades: '三年级上三年级下四年级上四年级下',
     min: 300,
     max: 500,
     language_ability: '掌握基础日常词汇，能认读简单单词，可进行短句跟读与基础问答，语法与拼写较弱。',
@@ -39,7 +39,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '小学',
     level: '中级',
-    xueduan: '五年级上五年级下',
+    grades: '五年级上五年级下',
     min: 500,
     max: 800,
     language_ability: '能认读常用词汇，理解简单对话与短文，可完成基础句型表达，具备初步拼写与朗读能力。',
@@ -49,7 +49,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '小学',
     level: '高级',
-    xueduan: '六年级上六年级下',
+    grades: '六年级上六年级下',
     min: 800,
     max: 1000,
     language_ability: '熟练掌握小学核心词汇，能流畅朗读短文，理解简单篇章，可完成基础写作与日常交流。',
@@ -59,7 +59,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '初中',
     level: '初级',
-    xueduan: '七年级上七年级下',
+    grades: '七年级上七年级下',
     min: 1000,
     max: 1500,
     language_ability: '掌握基础词汇，能理解简单课文，但生词量大、阅读卡顿明显，语法与完形填空失分较多。',
@@ -69,7 +69,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '初中',
     level: '中级',
-    xueduan: '八年级上八年级下',
+    grades: '八年级上八年级下',
     min: 1500,
     max: 2000,
     language_ability: '能完成课内阅读、完形、写作基础题型，理解常见话题篇章，表达较通顺但词汇较单一。',
@@ -79,7 +79,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '初中',
     level: '高级',
-    xueduan: '九年级上九年级下',
+    grades: '九年级上九年级下',
     min: 2000,
     max: 2500,
     language_ability: '词汇覆盖全面，阅读速度稳定，能准确理解篇章逻辑，写作句式丰富、表达较地道。',
@@ -89,7 +89,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '高中',
     level: '初级',
-    xueduan: '必修1必修2',
+    grades: '必修1必修2',
     min: 2500,
     max: 3000,
     language_ability: '基础词汇不足，阅读速度慢、生词多，完形与语法填空易错，写作依赖简单句。',
@@ -99,7 +99,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '高中',
     level: '中级',
-    xueduan: '必修3必修4',
+    grades: '必修3必修4',
     min: 3000,
     max: 3800,
     language_ability: '能应对高考主流题型，阅读较流畅，完形与语法填空稳定，写作结构完整但表达偏基础。',
@@ -109,7 +109,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '高中',
     level: '高级',
-    xueduan: '选修一选修二',
+    grades: '选修一选修二',
     min: 3800,
     max: 4500,
     language_ability: '词汇覆盖完整，阅读速度快、理解精准，写作句式丰富、逻辑清晰，可应对高考高分要求。',
@@ -119,7 +119,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '四级',
     level: '初级',
-    xueduan: '英语四级词汇（上）',
+    grades: '英语四级词汇（上）',
     min: 3800,
     max: 4500,
     language_ability: '阅读卡顿明显，听力依赖简单词，写作词汇贫乏，长难句理解困难。',
@@ -129,7 +129,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '四级',
     level: '中级',
-    xueduan: '英语四级词汇（中）',
+    grades: '英语四级词汇（中）',
     min: 4500,
     max: 5500,
     language_ability: '能通过大部分题型，阅读较顺畅，听力可抓住大意，写作结构完整。',
@@ -139,7 +139,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '四级',
     level: '高级',
-    xueduan: '英语四级词汇（下）',
+    grades: '英语四级词汇（下）',
     min: 5500,
     max: 6000,
     language_ability: '阅读速度快、听力稳定，写作表达丰富，可冲击高分/优秀。',
@@ -149,7 +149,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '六级',
     level: '初级',
-    xueduan: '英语六级词汇（上）',
+    grades: '英语六级词汇（上）',
     min: 5500,
     max: 6000,
     language_ability: '生词多、阅读吃力，听力语速快易失分，写作表达简单、错误较多。',
@@ -159,7 +159,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '六级',
     level: '中级',
-    xueduan: '英语六级词汇（中）',
+    grades: '英语六级词汇（中）',
     min: 6000,
     max: 7000,
     language_ability: '能完成大部分题目，阅读与听力整体可控，写作结构清晰但词汇偏基础。',
@@ -169,7 +169,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '六级',
     level: '高级',
-    xueduan: '英语六级词汇（下）',
+    grades: '英语六级词汇（下）',
     min: 7000,
     max: 8000,
     language_ability: '阅读高效、听力稳定，写作句式多样、用词精准，具备冲击高分能力。',
@@ -179,7 +179,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '雅思/托福',
     level: '低级',
-    xueduan: '雅思词汇上',
+    grades: '雅思词汇上',
     min: 7000,
     max: 8000,
     language_ability: '学术词汇不足，长难句理解困难，听力与阅读速度跟不上，口语/写作表达受限。',
@@ -189,7 +189,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '雅思/托福',
     level: '中级',
-    xueduan: '雅思词汇中',
+    grades: '雅思词汇中',
     min: 8000,
     max: 10000,
     language_ability: '能基本适应雅思/托福篇章难度，阅读与听力可获取大意，口语/写作可完成任务但表述一般。',
@@ -199,7 +199,7 @@ export const stages: readonly Stage[] = [
   {
     stage: '雅思/托福',
     level: '高级',
-    xueduan: '雅思词汇下',
+    grades: '雅思词汇下',
     min: 10000,
     max: 12000,
     language_ability: '词汇覆盖全面，阅读速度快、听力捕捉细节准确，口语写作表达地道、逻辑严谨。',

@@ -22,7 +22,8 @@ export function useSentenceScoring(current: () => ReadSentence | undefined, { on
     startMessage: (_, { englishContent }, app) => sentenceStartMessage(app, englishContent),
     score: (overall) => overall,
     fallback: false,
-    hidden: 'disconnect',
+    asksForMicrophone: true,
+    waitsForService: true,
     onRecord,
     onScore(overall, sentence, result) {
       sentence.result = resultOf({ ...result, overall }, sentence.result?.pronunciation ?? unscoredWords(sentence.englishContent))

@@ -20,7 +20,7 @@ export function useDictationTest(run: WordRun) {
     if (++seconds.value === SECONDS_FOR_A_WORD && !isAnswered) wontBtn()
   })
 
-  function openvoece() {
+  function playWord() {
     const recording = recordingOf(run.word, BRITISH)
     if (recording) void sounds.play(recording)
   }
@@ -48,7 +48,7 @@ export function useDictationTest(run: WordRun) {
 
   // The first word's minute runs while the words are still on their way.
   watch(() => run.position, beginWord, { immediate: true, flush: 'sync' })
-  watch(() => run.word, openvoece, { immediate: true })
+  watch(() => run.word, playWord, { immediate: true })
 
-  return { typed, seconds, sounds, openvoece, handleSubmit, wontBtn }
+  return { typed, seconds, sounds, playWord, handleSubmit, wontBtn }
 }

@@ -29,7 +29,7 @@ export function useListeningTest(run: WordRun) {
     countdown.start()
   }
 
-  function openvoece() {
+  function playWord() {
     if (recording.value) void sounds.play(recording.value)
   }
 
@@ -55,10 +55,10 @@ export function useListeningTest(run: WordRun) {
     picked.value = NONE
     // Time begins with the first sound: a silent first word may take as long as it likes.
     if (recording.value || run.position > 0) startCountdown()
-    openvoece()
+    playWord()
   }
 
   watch(() => run.word, beginWord, { immediate: true, flush: 'sync' })
 
-  return { accent, picked, secondsLeft, sounds, openvoece, handleParaphraseClick, handleSubmit, wontBtn }
+  return { accent, picked, secondsLeft, sounds, playWord, handleParaphraseClick, handleSubmit, wontBtn }
 }

@@ -16,6 +16,8 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
   const reading = useReadAloud({
     item: () => turn.value?.visit,
     text: ({ word }) => word.name,
+    asksForMicrophone: true,
+    waitsForService: true,
     onRecord: audio.stop,
     async onScore(score, visit) {
       await page.interruption
