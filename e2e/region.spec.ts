@@ -10,7 +10,8 @@ test('a parent names province, city and district once; a refused save keeps the 
   const dialog = layer.getByRole('dialog', { name: '请选择所在省市区' })
   const pick = (name: string) => dialog.getByRole('button', { name, exact: true }).click()
   const level = (index: number) => dialog.getByRole('tab').nth(index)
-  await pick('河北省')
+  // A double tap chooses a province, and not the city that comes under it, too.
+  await dialog.getByRole('button', { name: '河北省' }).dblclick()
   await pick('石家庄市')
   await pick('长安区')
   await level(0).click()

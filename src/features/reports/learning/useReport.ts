@@ -11,14 +11,21 @@ import { findStudent, type Student } from './student'
 /** A request that failed, of which the client has told, or that nobody waits for any more. */
 class Stopped extends Error {}
 
+/** What the report is about, next to the child. */
+interface Topic {
+  month: string
+  /** The parent picked the month. It stays when the page shows again; any other makes way for the present one. */
+  isMonthPicked?: boolean
+  /** The entry of the book list that the parent picked. */
+  pickedId?: number
+}
+
 /** The student, book and period of the page, and their report. */
 export function useReport(page: Lifetime, entry: Entry) {
   const { lesson } = entry
-  const pickedId = shallowRef<number>()
-  /** The parent's choice for the child at hand; else the report is of the present month. */
-  let pickedMonth: string | undefined
-  const askedMonth = shallowRef('')
-  let latest = 0
+  const topic = shallowRef<Topic>({ month: '' })
+  /** Ends the requests that were made before, also when nothing changes. */
+  const turnTo = (changes: Partial<Topic>) => (topic.value = { ...topic.value, ...changes })
 
   /** The student, and the books of the courses, which are asked for once. */
   const shelf = useRecord(
@@ -32,16 +39,16 @@ export function useReport(page: Lifetime, entry: Entry) {
     { log: '获取学生课程书本失败' },
   )
   const bookList = computed(() => shelf.data?.books ?? [])
-  const bookInfo = computed(() => currentBook(bookList.value, entry, pickedId.value))
+  const bookInfo = computed(() => currentBook(bookList.value, entry, topic.value.pickedId))
 
   const report = useRecord(
     async () => {
-      const [student, book, month] = [shelf.data?.student, bookInfo.value, askedMonth.value]
+      const [student, book, asked] = [shelf.data?.student, bookInfo.value, topic.value]
       if (!student || !book) return
-      const mine = ++latest
+      const { month } = asked
       const answer: Answer = async (request) => {
         const reply = await request.catch(() => undefined)
-        if (!reply || mine !== latest || !page.alive) throw new Stopped()
+        if (!reply || asked !== topic.value || !page.alive) throw new Stopped()
         return reply.data
       }
       const period = lesson ? { createTime: lesson.date } : boundsOf(month)
@@ -58,7 +65,7 @@ export function useReport(page: Lifetime, entry: Entry) {
     },
   )
   /** Of the report that is shown, else of the one that is asked for. */
-  const month = computed(() => report.data?.month ?? askedMonth.value)
+  const month = computed(() => report.data?.month ?? topic.value.month)
 
   /** On every show: settles the student anew and brings the report up to date. Another child's begins with the present month. */
   async function open() {
@@ -66,8 +73,8 @@ export function useReport(page: Lifetime, entry: Entry) {
     await shelf.reload()
     if (!page.alive || !shelf.data) return
     const isSameChild = shelf.data.student.id === before
-    if (!isSameChild) pickedMonth = undefined
-    askedMonth.value = pickedMonth ?? dayjs().format('YYYY-MM')
+    const keepsMonth = isSameChild && topic.value.isMonthPicked
+    turnTo(keepsMonth ? {} : { month: dayjs().format('YYYY-MM'), isMonthPicked: false })
     await (isSameChild ? report.reload() : report.restart())
   }
 
@@ -83,12 +90,11 @@ export function useReport(page: Lifetime, entry: Entry) {
     open,
     retry: () => (shelf.data ? report.reload() : open()),
     onConfirmDate(picked: string) {
-      askedMonth.value = pickedMonth = picked
+      turnTo({ month: picked, isMonthPicked: true })
       return report.restart()
     },
     onConfirmCourse(id: number) {
-      askedMonth.value = month.value
-      pickedId.value = id
+      turnTo({ month: month.value, pickedId: id })
       return report.restart()
     },
   }

@@ -76,20 +76,20 @@ test.each(Object.keys(BLANK))('there is no record without %s', (name) => expect(
 test('days go by date; a day that lacks a count has practised nothing', () => {
   const maps = { '2025-03-10': { a1: 1, a2: 2, a4: 3 }, '2025-03-02': { a2: 4 }, '2025-03-05': null }
   expect(returnQuetionNumArr({ maps })).toEqual({
-    XData1: ['2025-03-02', '2025-03-05', '2025-03-10'],
-    YData1: [4, 0, 2],
-    YData2: [0, 0, 6],
+    labels: ['2025-03-02', '2025-03-05', '2025-03-10'],
+    right: [4, 0, 2],
+    done: [0, 0, 6],
   })
 })
 
 test('the hours of questions end with midnight; those of wrong questions keep their keys', () => {
   const keys = ['2025-03-04 10', '2025-03-04 00', '2025-03-04 09']
   const maps = Object.fromEntries(keys.map((key, index) => [key, index ? { a2: index, clearNum: index, questionNum: 5 } : null]))
-  expect(returnQuetionNumArr({ maps })).toMatchObject({ XData1: ['9时', '10时', '次日0时'], YData1: [2, 0, 1] })
+  expect(returnQuetionNumArr({ maps })).toMatchObject({ labels: ['9时', '10时', '次日0时'], right: [2, 0, 1] })
   expect(returnWrongQuetionNumArr(maps)).toEqual({
-    XData1: [...keys].sort(),
-    YData1: [1, 2, 0],
-    YData2: [5, 5, 0],
+    labels: [...keys].sort(),
+    cleared: [1, 2, 0],
+    wrong: [5, 5, 0],
     currentCleanNum: 3,
     currentWrongQuestionNum: 10,
   })

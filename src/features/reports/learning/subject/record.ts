@@ -28,8 +28,8 @@ const monthSlices = (wrong?: number, cleared?: number): PieSlice[] => [
 ]
 
 function wrongQuestionCenter(summary: WrongQuestionSummary) {
-  const { XData1, YData1, YData2, ...sums } = returnWrongQuetionNumArr(summary.maps)
-  const maps: TrendSeries = { color: ['#F64949', '#FFCA0C'], typeArr: ['错题数', '清理数'], typeData: [YData2, YData1], footerData: XData1 }
+  const { labels, cleared, wrong, ...sums } = returnWrongQuetionNumArr(summary.maps)
+  const maps: TrendSeries = { color: ['#F64949', '#FFCA0C'], typeArr: ['错题数', '清理数'], typeData: [wrong, cleared], footerData: labels }
   return {
     ...sums,
     maps,
@@ -45,8 +45,8 @@ function wrongQuestionCenter(summary: WrongQuestionSummary) {
 }
 
 function questionTrend(situation: LearnSituationReport): TrendSeries {
-  const { XData1, YData1, YData2 } = returnQuetionNumArr(situation)
-  return { color: ['#5CB3F7', '#F29A3B'], typeArr: ['练习题数', '正确数'], typeData: [YData2, YData1], footerData: XData1 }
+  const { labels, right, done } = returnQuetionNumArr(situation)
+  return { color: ['#5CB3F7', '#F29A3B'], typeArr: ['练习题数', '正确数'], typeData: [done, right], footerData: labels }
 }
 
 const moduleSlices = (counts?: Record<string, number>): PieSlice[] =>

@@ -25,7 +25,7 @@ export const defaultModelData = (
 const dateOf = (key: string) => Date.parse(key)
 const sortedBy = (keys: string[], rank: (key: string) => number) => [...keys].sort((one, other) => rank(one) - rank(other))
 
-/** Labels, right answers (`YData1`) and questions (`YData2`), by day or by hour. */
+/** Right answers and questions, by day or by hour. */
 export function returnQuetionNumArr({ maps }: Pick<LearnSituationReport, 'maps'>) {
   const sent = Object.keys(maps ?? {})
   const isHourly = (sent[0] ?? '').length > 11
@@ -35,17 +35,17 @@ export function returnQuetionNumArr({ maps }: Pick<LearnSituationReport, 'maps'>
   if (isHourly) keys.push(keys.shift()!)
   const counts = keys.map((key) => maps?.[key] ?? {})
   return {
-    XData1: isHourly ? keys.map(hourOf).map((hour) => (hour ? `${hour}时` : '次日0时')) : keys,
-    YData1: counts.map(({ a2 }) => a2 ?? 0),
-    YData2: counts.map(({ a1 = NaN, a2 = NaN, a4 = NaN }) => a1 + a2 + a4 || 0),
+    labels: isHourly ? keys.map(hourOf).map((hour) => (hour ? `${hour}时` : '次日0时')) : keys,
+    right: counts.map(({ a2 }) => a2 ?? 0),
+    done: counts.map(({ a1 = NaN, a2 = NaN, a4 = NaN }) => a1 + a2 + a4 || 0),
   }
 }
 
-/** Keys, cleared (`YData1`) and wrong questions (`YData2`), by day or by hour, and the sums of both. */
+/** Wrong questions and those cleared, by day or by hour, and the sums of both. */
 export function returnWrongQuetionNumArr(maps: WrongQuestionSummary['maps']) {
   const sent = Object.keys(maps ?? {})
-  const XData1 = sortedBy(sent, sent[0]?.includes(' ') ? (key) => Number(key.split(' ')[1]) : dateOf)
-  const YData1 = XData1.map((key) => maps?.[key]?.clearNum ?? 0)
-  const YData2 = XData1.map((key) => maps?.[key]?.questionNum ?? 0)
-  return { currentCleanNum: sum(YData1), currentWrongQuestionNum: sum(YData2), XData1, YData1, YData2 }
+  const labels = sortedBy(sent, sent[0]?.includes(' ') ? (key) => Number(key.split(' ')[1]) : dateOf)
+  const cleared = labels.map((key) => maps?.[key]?.clearNum ?? 0)
+  const wrong = labels.map((key) => maps?.[key]?.questionNum ?? 0)
+  return { currentCleanNum: sum(cleared), currentWrongQuestionNum: sum(wrong), labels, cleared, wrong }
 }
