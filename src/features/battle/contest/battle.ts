@@ -1,10 +1,11 @@
-import { computed, shallowReactive } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { cleanRoom, submitPk, type PkAnswerRecord } from '@/api/pk'
 import { PkMessageCode as Code, type PkClientMessage, type PkProgress } from '@/api/pkSocket'
 import type { Page } from '@/phone/pages'
+import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { isBattleRunning, storeGameStauts, usePkStore } from '@/store/pk'
-import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
+import { PERSON, ROBOT, type PkMatchData } from '@/store/pkMatch'
 import { byCommand, learner, roomFrame } from '../socket/protocol'
 import { startContest, type Contest, type ContestSounds } from './contest'
 import { enterRoom } from './room'
@@ -20,7 +21,14 @@ export interface BattleQuery {
   roomNo?: string
 }
 
+/** What the exit dialog says: the opponent has fled, the learner would flee, or was cut off. */
 export type ExitForm = 'fled' | 'inBattle' | 'offline'
+
+/** 'exited': the opponent said so. 'judged': one of the two was silent or away for too long. */
+type Gone = 'exited' | 'judged'
+
+/** A battle is 'running' from the waiting room on, and 'idle' before and after. The others are told by the exit dialog. */
+type Step = { name: 'idle' | 'running' | 'inBattle'; gone?: undefined } | { name: 'fled'; gone: Gone } | { name: 'offline'; gone?: Gone }
 
 /** All that happens on the game page: the contest, the room before it, and every way in which it is broken off. */
 export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
@@ -28,46 +36,38 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const isInvite = page.query.pkModal === 'pk'
   const type = isInvite ? 2 : 1
   const leaveCode = isInvite ? Code.LEAVE_ROOM : Code.LEAVE_QUICK
-  const state = shallowReactive({
-    match: undefined as PkMatchData | undefined,
-    contest: undefined as Contest | undefined,
-    /** What "gameStauts" says. */
-    running: false,
-    /** 'exited': the opponent said so. 'judged': one of the two was silent or away for too long. */
-    gone: undefined as 'exited' | 'judged' | undefined,
-    showExitModal: false,
-  })
+  const step = shallowRef<Step>({ name: 'idle' })
+  const contest = shallowRef<Contest>()
   /** Since when the opponent waits for somebody who looks at another app. */
   let awaySince: number | undefined
   let opponentOfflineTimer: ReturnType<typeof setTimeout> | undefined
-  let isHandlingBack = false
 
   /** A record without a name counts as nobody. */
-  const opponent = computed<PkPlayer | undefined>(() => (state.match?.opponent?.nickname ? state.match.opponent : undefined))
+  const opponent = computed(() => (contest.value?.match.opponent?.nickname ? contest.value.match.opponent : undefined))
   const exitForm = computed<ExitForm | undefined>(() => {
-    if (!state.showExitModal || !opponent.value) return undefined
-    if (!state.running) return 'offline'
-    return state.gone ? 'fled' : 'inBattle'
+    const { name } = step.value
+    return opponent.value && name !== 'idle' && name !== 'running' ? name : undefined
   })
-  const againstRobot = () => state.match?.opponent?.playerType === ROBOT
-  const roomNo = (): string => state.match?.roomNo ?? room?.state.roomNo ?? ''
+  const isRunning = () => step.value.name !== 'idle' && step.value.name !== 'offline'
+  const againstRobot = () => contest.value?.match.opponent?.playerType === ROBOT
+  const roomNo = (): string => contest.value?.match.roomNo ?? room?.state.roomNo ?? ''
   const report = useHandIn(submitPk, '对战成绩提交', { resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}` })
 
-  function setRunning(running: boolean) {
-    state.running = running
-    storeGameStauts(running ? 'playing' : '')
+  function stop(next: Step & { name: 'idle' | 'offline' }) {
+    step.value = next
+    storeGameStauts('')
   }
 
   function send(code: Code, rest: Pick<PkClientMessage, 'deduct' | 'type' | 'data'>) {
-    const { model = page.query.model, id = 0 } = state.match?.opponent ?? {}
+    const { model = page.query.model, id = 0 } = contest.value?.match.opponent ?? {}
     store.pkWs?.sendMessage(roomFrame(code, { mode: model, toId: id, roomNo: roomNo() }, rest))
   }
 
   const handleGameMessage = byCommand({
-    [Code.MATCHED]: (data) => data && initPkData({ ...(data as PkMatchData), pkAnswerItemVOS: store.matchData?.pkAnswerItemVOS }),
+    [Code.MATCHED]: (data) => data && begin({ ...(data as PkMatchData), pkAnswerItemVOS: store.matchData?.pkAnswerItemVOS }),
     [Code.ANSWER](data) {
       const progress = (data as { PkProgress?: PkProgress } | undefined)?.PkProgress
-      if (progress) state.contest?.hadlerOpponentMessage(progress)
+      if (progress) contest.value?.takeOpponentsAnswer(progress)
     },
     [Code.LEAVE_QUICK]: opponentExited,
     [Code.LEAVE_ROOM]: opponentExited,
@@ -76,111 +76,108 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
       opponentOfflineTimer = page.after(LONGEST_AWAY, opponentSilent)
     },
     [Code.BACK]: () => clearTimeout(opponentOfflineTimer),
-    [Code.ROOM_JOINED]: () => room?.joinSucess(),
-    [Code.JOIN_ROOM]: () => room?.joinSucess(),
+    [Code.ROOM_JOINED]: () => room?.guestJoins(),
+    [Code.JOIN_ROOM]: () => room?.guestJoins(),
   })
 
   const room = isInvite
     ? enterRoom(page, {
         message: handleGameMessage,
-        dropped: () => state.running && !againstRobot() && state.gone !== 'exited' && selfOffline(),
+        dropped: () => isRunning() && !againstRobot() && step.value.gone !== 'exited' && selfOffline(),
         failed: () => !opponent.value && confirmExit(),
       })
     : undefined
 
   /* The contest */
 
-  function initPkData(match: PkMatchData) {
-    cleanupPage()
-    // Whatever befell the waiting room says nothing about this battle.
-    Object.assign(state, { match, gone: undefined, showExitModal: false })
-    setRunning(true)
-    // A battle that begins behind another app has been left from its beginning, not before.
-    if (awaySince !== undefined) leaveForAWhile()
-    state.contest = startContest({ ...match, questions: match.questions ?? [] }, sounds, {
+  function begin(match: PkMatchData) {
+    haltContest()
+    contest.value = startContest({ ...match, questions: match.questions ?? [] }, sounds, {
       answered: (data) => send(Code.ANSWER, { data }),
       opponentSilent,
       ended: (mine, opponents) => void (mine.length ? finish(mine, opponents) : confirmExit()),
     })
+    // Whatever befell the waiting room says nothing about this battle.
+    step.value = { name: 'running' }
+    storeGameStauts('playing')
+    // A battle that begins behind another app has been left from its beginning, not before.
+    if (awaySince !== undefined) leaveForAWhile()
   }
 
   function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
     clearTimeout(opponentOfflineTimer)
-    setRunning(false)
-    state.showExitModal = false
+    stop({ name: 'idle' })
     send(Code.FINISHED, { type })
     store.closeHeldSocket()
-    const { id: userId2 = 0, playerType: player2Type = PERSON } = state.match?.opponent ?? {}
+    const { id: userId2 = 0, playerType: player2Type = PERSON } = contest.value?.match.opponent ?? {}
     const userId1 = learner().userId ?? 0
     return report.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
 
-  /* Breaking off */
-
-  function playOut(how: 'exited' | 'judged') {
-    if (state.gone !== 'exited') state.gone = how
-    state.showExitModal = true
-    cleanupPage()
+  function haltContest() {
+    clearTimeout(opponentOfflineTimer)
+    contest.value?.halt()
   }
 
+  /* Breaking off */
+
   function opponentExited() {
-    playOut('exited')
-    if (!state.match) room?.dissolved()
+    step.value = { name: isRunning() ? 'fled' : 'offline', gone: 'exited' }
+    haltContest()
+    if (!contest.value) room?.dissolved()
   }
 
   function opponentSilent() {
-    if (state.running) playOut('judged')
+    if (!isRunning()) return
+    step.value = { name: 'fled', gone: step.value.gone ?? 'judged' }
+    haltContest()
   }
 
   /** The contest stands still, but can go on should the connection come back. */
   function selfOffline() {
-    setRunning(false)
-    state.showExitModal = true
+    stop({ name: 'offline', gone: step.value.gone })
     clearTimeout(opponentOfflineTimer)
-    state.contest?.stopClocks()
+    contest.value?.stopClocks()
     sounds.stopMusic()
   }
 
-  function cleanupPage() {
-    clearTimeout(opponentOfflineTimer)
-    state.contest?.halt()
-  }
-
-  /** The leave step. Only whoever deserts a present opponent is asked for the entry fee. */
-  function close2() {
-    state.showExitModal = false
-    if (!state.gone) send(leaveCode, { deduct: 1, type })
-    if (state.gone === 'judged') send(Code.LEAVE_DESERTED, { deduct: 0, type })
+  /** Only whoever deserts a present opponent is asked for the entry fee. */
+  function leave() {
+    const { gone } = step.value
+    if (!gone) send(leaveCode, { deduct: 1, type })
+    if (gone === 'judged') send(Code.LEAVE_DESERTED, { deduct: 0, type })
     store.closeHeldSocket()
     store.clearPkStore()
-    setRunning(false)
+    stop({ name: 'idle' })
   }
 
   async function confirmExit() {
-    cleanupPage()
-    close2()
+    haltContest()
+    leave()
     if (!(await page.relaunch('/pk/index'))) await page.switchTab('/pages/index/index')
   }
 
-  async function handleBack() {
-    if (isHandlingBack || exitForm.value) return
-    if (state.running && opponent.value) return void (state.showExitModal = true)
-    isHandlingBack = true
-    cleanupPage()
+  const goHome = useSubmitOnce(async () => {
+    haltContest()
     if (!report.isFinished) cleanRoom({ roomNo: roomNo() }).catch(() => {})
     store.closeHeldSocket()
     await page.relaunch('/pk/index')
-    isHandlingBack = false
+  })
+
+  async function handleBack() {
+    if (exitForm.value) return
+    if (isRunning() && opponent.value) step.value = { name: 'inBattle' }
+    else await goHome()
   }
 
   function hideExitModal() {
-    if (!state.gone) state.showExitModal = false
+    if (!step.value.gone) step.value = { name: isRunning() ? 'running' : 'idle' }
   }
 
   /* The background */
 
   function tellOpponent(code: Code) {
-    if (state.running && opponent.value) send(code, { type })
+    if (isRunning() && opponent.value) send(code, { type })
   }
 
   function leaveForAWhile() {
@@ -190,29 +187,27 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   function comeBack(away: number) {
     if (report.isFinished) return
+    const { gone } = step.value
+    // A battle in another window may have ended this one.
+    if (!isRunning() || !isBattleRunning()) return void (step.value = { name: 'offline', gone })
     tellOpponent(Code.BACK)
-    if (!state.running) {
-      if (!isInvite || opponent.value) state.showExitModal = true
-    } else if (away < LONGEST_AWAY || againstRobot()) {
-      state.contest?.resume()
-    } else {
-      send(leaveCode, { deduct: 0 })
-      // Choosing whom to invite takes its time, and nobody has been kept waiting yet.
-      if (room && !state.match) return room.enterAgain()
-      setRunning(false)
-      playOut('judged')
-      store.closeHeldSocket()
-    }
+    if (away < LONGEST_AWAY || againstRobot()) return contest.value?.resume()
+    send(leaveCode, { deduct: 0 })
+    // Choosing whom to invite takes its time, and nobody has been kept waiting yet.
+    if (room && !contest.value) return room.enterAgain()
+    stop({ name: 'offline', gone: gone ?? 'judged' })
+    haltContest()
+    store.closeHeldSocket()
   }
 
   page.onReady(() => {
     if (isInvite) return
-    initPkData(store.matchData ?? { roomNo: '', questions: [] })
+    begin(store.matchData ?? { roomNo: '', questions: [] })
     store.pkWs?.setOnMessage(handleGameMessage)
   })
 
   page.onShow(() => {
-    state.running = isBattleRunning()
+    if (step.value.name === 'idle' && isBattleRunning()) step.value = { name: 'running' }
     store.pkWs?.setAppInBackground(false)
     store.pkWs?.setOnMessage(handleGameMessage)
     const since = awaySince
@@ -222,7 +217,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   page.onHide(() => {
     store.pkWs?.setAppInBackground(true)
-    state.contest?.suspend()
+    contest.value?.suspend()
     leaveForAWhile()
   })
 
@@ -232,9 +227,9 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   })
 
   page.onUnload(() => {
-    cleanupPage()
-    close2()
+    haltContest()
+    leave()
   })
 
-  return { room, report, opponent, exitForm, contest: computed(() => state.contest), roomNo, handleBack, confirmExit, hideExitModal }
+  return { room, report, opponent, exitForm, contest, roomNo, handleBack, confirmExit, hideExitModal }
 }

@@ -38,7 +38,8 @@ interface ContestListener {
 type Timer = ReturnType<typeof setTimeout> | undefined
 
 /** The questions of one match, from the countdown to the last answer. It knows neither screen nor socket. */
-export function startContest({ opponent, questions, pkAnswerItemVOS }: PkMatchData, sounds: ContestSounds, on: ContestListener) {
+export function startContest(match: PkMatchData, sounds: ContestSounds, on: ContestListener) {
+  const { opponent, questions, pkAnswerItemVOS } = match
   const life = new Lifetime()
   const mode = opponent?.model
   const againstRobot = opponent?.playerType === ROBOT
@@ -147,7 +148,7 @@ export function startContest({ opponent, questions, pkAnswerItemVOS }: PkMatchDa
     takeOpponents(row, state.opponentScore + row.score)
   }
 
-  function hadlerOpponentMessage(progress: PkProgress) {
+  function takeOpponentsAnswer(progress: PkProgress) {
     const isInTime = isAsking() || (life.alive && state.step === 'countdown' && questions.length > 0)
     if (isInTime) takeOpponents(personRow(asked(), progress), progress.score)
   }
@@ -211,7 +212,7 @@ export function startContest({ opponent, questions, pkAnswerItemVOS }: PkMatchDa
   }
 
   void startCountdownWithAudio()
-  return { state: readonly(state), mode, questions, handleOptionClick, hadlerOpponentMessage, stopClocks, halt, suspend, resume }
+  return { match, state: readonly(state), mode, questions, handleOptionClick, takeOpponentsAnswer, stopClocks, halt, suspend, resume }
 }
 
 export type Contest = ReturnType<typeof startContest>

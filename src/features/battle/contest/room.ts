@@ -118,5 +118,5 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     fail()
   })
 
-  return { state: readonly(state), shareBtn, enterAgain, dissolved, joinSucess: () => void (state.isJoiningRoom = true) }
+  return { state: readonly(state), shareBtn, enterAgain, dissolved, guestJoins: () => void (state.isJoiningRoom = true) }
 }

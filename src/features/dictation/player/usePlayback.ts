@@ -33,13 +33,13 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   let countdownTimer: ReturnType<typeof page.every>
   let playTimer: ReturnType<typeof page.after>
 
-  const openvoece = async (path: string) => (path ? sounds.play(`${getStaticFileUrl(path)}?t=${Date.now()}`) : 'failed')
+  const playRecording = async (path: string) => (path ? sounds.play(`${getStaticFileUrl(path)}?t=${Date.now()}`) : 'failed')
 
   /** Plays `first`; `second` follows it if `both` are wanted, and else stands in for it. */
   async function play(first: string, second = '', both = false) {
     const mine = (awaited = Symbol())
-    const ends = [await openvoece(first)]
-    if (awaited === mine && (both || ends[0] === 'failed')) ends.push(await openvoece(second))
+    const ends = [await playRecording(first)]
+    if (awaited === mine && (both || ends[0] === 'failed')) ends.push(await playRecording(second))
     if (awaited !== mine) return
     awaited = undefined
     playback.isSilent = ends.every((end) => end === 'failed')
@@ -103,7 +103,7 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
     if (!english) return
     playback.isSilent = false
     if (awaited) return play(english, chinese)
-    const end = await openvoece(english)
+    const end = await playRecording(english)
     if (end !== 'stopped') playback.isSilent = end === 'failed'
   }
 

@@ -42,7 +42,7 @@ function answerItem(html: string | number, grade?: StudentAnswerItem['isTrue']) 
 }
 
 /** The options of a choice, or the sub-questions with theirs. */
-function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVariant): string {
+function optionsHtml(question: PaperQuestion, variant: QuestionVariant): string {
   const layout = variant.layoutOf(question)
   if (layout === 'choice') {
     const options = joined(question.answer, ({ answer }, place) =>
@@ -56,12 +56,12 @@ function ininitChildrenQuestion(question: PaperQuestion, variant: QuestionVarian
   if (layout !== 'composite') return ''
   return joined(
     question.sonQuestionList,
-    (part, place) => block(injectQuestionNumber(part.title, numberedBy(`(${place + 1})`), '')) + ininitChildrenQuestion(part, variant),
+    (part, place) => block(injectQuestionNumber(part.title, numberedBy(`(${place + 1})`), '')) + optionsHtml(part, variant),
   )
 }
 
 /** What the student answered, each item marked as the server graded it. */
-function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+function givenAnswerHtml(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
   const items = question.studentAnswer ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
@@ -74,14 +74,14 @@ function ininitAnswer(question: PaperQuestion, variant: QuestionVariant, label: 
       return joined(items, ({ answer, isTrue }, place) => answerItem(blankOf(place, answer, variant.blank), isTrue))
     case 'composite':
       return joined(question.sonQuestionList, (part, place) =>
-        part.studentAnswer?.length ? `（${place + 1}）${ininitAnswer(part, variant, label)}` : answerItem(`（${place + 1}）未作答`, 0),
+        part.studentAnswer?.length ? `（${place + 1}）${givenAnswerHtml(part, variant, label)}` : answerItem(`（${place + 1}）未作答`, 0),
       )
     default:
       return ''
   }
 }
 
-function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
+function rightAnswerHtml(question: PaperQuestion, variant: QuestionVariant, label: AnswerLabel): string {
   const entries = question[label] ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
@@ -91,13 +91,13 @@ function ininitTrueAnswer(question: PaperQuestion, variant: QuestionVariant, lab
     case 'fill-in':
       return joined(entries, ({ answer }, place) => answerItem(blankOf(place, answer, variant.rightBlank)))
     case 'composite':
-      return joined(question.sonQuestionList, (part, place) => `（${place + 1}）${ininitTrueAnswer(part, variant, label)}`)
+      return joined(question.sonQuestionList, (part, place) => `（${place + 1}）${rightAnswerHtml(part, variant, label)}`)
     default:
       return ''
   }
 }
 
-function ininitParse(question: PaperQuestion, variant: QuestionVariant) {
+function explanationHtml(question: PaperQuestion, variant: QuestionVariant) {
   if (!variant.layoutOf(question)) return ''
   const parts = variant.gathersAnalyses(question) ? question.sonQuestionList : []
   return (question.parse ?? '') + joined(parts, ({ parse }) => (parse ? block(parse) : ''))
@@ -117,9 +117,9 @@ export function setMathDom(given: PaperQuestion, number: number, variant: Questi
   return {
     isTrue,
     renderedTitle: question.title ? variant.convert(injectQuestionNumber(question.title, numberedBy(`${number}.`), '')) : '',
-    renderedChildrenQuestion: variant.convert(ininitChildrenQuestion(question, variant)),
-    renderedParse: variant.convert(ininitParse(question, variant).replace('【解析】', '')),
-    renderedTrueAnswer: inkPictures(ininitTrueAnswer(question, variant, label), INK.right),
-    renderedStudentAnswer: inkPictures(ininitAnswer(question, variant, label), isTrue ? INK.right : INK.wrong),
+    renderedChildrenQuestion: variant.convert(optionsHtml(question, variant)),
+    renderedParse: variant.convert(explanationHtml(question, variant).replace('【解析】', '')),
+    renderedTrueAnswer: inkPictures(rightAnswerHtml(question, variant, label), INK.right),
+    renderedStudentAnswer: inkPictures(givenAnswerHtml(question, variant, label), isTrue ? INK.right : INK.wrong),
   }
 }

@@ -59,13 +59,13 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
 
   /* What is heard */
 
-  function playRecording(path: string, as?: string) {
+  function play(path: string, as?: string) {
     if (path) pauseVideo()
     void sounds.play(path, { as })
   }
 
   function playDemoAudio() {
-    if (item.value?.audioPath) playRecording(item.value.audioPath, 'model')
+    if (item.value?.audioPath) play(item.value.audioPath, 'model')
   }
 
   async function playLatestRecording() {
@@ -97,7 +97,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   function changeStep(chosen: Step) {
     if (isRecording()) return toast(STILL_RECORDING)
     step.value = chosen
-    if (chosen === 2) return playRecording(item.value?.audioPath ?? '')
+    if (chosen === 2) return play(item.value?.audioPath ?? '')
     // A score that is on its way still counts, so the attempt itself is left alone.
     reading.currentWordScore = null
     reading.latestRecordingPath = ''
@@ -130,7 +130,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     leaveReading,
     goToPreviousWord: () => (index.value ? goTo(index.value - 1) : toast('已经是第一个单词')),
     goToNextWord: () => (index.value < items.length - 1 ? goTo(index.value + 1) : finish()),
-    playRecording,
+    play,
     playDemoAudio,
     playLatestRecording,
   })

@@ -78,14 +78,14 @@ export function useChallenge(unitId: string) {
     }))
   }
 
-  async function getdata() {
+  async function load() {
     paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined
     // An answer sheet that was opened too early makes way for the first question.
     if (paper.value) handleSelectQuestion(0)
     else page.after(1000, () => backOrHome(page))
   }
 
-  if (!submission.isFinished) void getdata()
+  if (!submission.isFinished) void load()
 
   return proxyRefs({
     submission,

@@ -22,7 +22,7 @@ export function useTrialStudy(unitId: string) {
 
   const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
-  async function getdata() {
+  async function load() {
     state.value = 'loading'
     try {
       unit.value = { ...(await selectWordByUnitId(unitId)) }
@@ -38,7 +38,7 @@ export function useTrialStudy(unitId: string) {
     unit.value = { ...unit.value, studyType, gindex, rindex: 1 }
   }
 
-  function submit2() {
+  function finishPart() {
     const { studyType, gindex } = unit.value
     if (studyType === LEARN) return begin(QUIZ, gindex)
     if (gindex < groups.value.length) return begin(LEARN, gindex + 1)
@@ -47,7 +47,7 @@ export function useTrialStudy(unitId: string) {
 
   const handleScored = ({ wordId }: { wordId: number }) => void studiedWordIdSet.add(wordId)
 
-  function wordStudyOutSumbit() {
+  function savePlace() {
     const place = { unitId, studyType: unit.value.studyType, gindex: unit.value.gindex, useTime: useTime() }
     const entries = wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
       ...place,
@@ -57,8 +57,8 @@ export function useTrialStudy(unitId: string) {
     wordStudyOut(entries).catch((error: unknown) => console.error('保存学习进度失败:', error))
   }
 
-  if (!submission.isFinished) void getdata()
-  page.onUnload(wordStudyOutSumbit)
+  if (!submission.isFinished) void load()
+  page.onUnload(savePlace)
 
-  return proxyRefs({ submission, unit, state, wordTestVOList, getdata, submit2, handleScored })
+  return proxyRefs({ submission, unit, state, wordTestVOList, load, finishPart, handleScored })
 }
