@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sendErrand, type Errand, type ErrandRequest } from '@/api/errand'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
@@ -48,6 +48,7 @@ beforeEach(() => {
     return new Promise((...ways) => ([resolve, reject] = ways))
   })
 })
+afterEach(() => void vi.useRealTimers())
 
 test('newer work waits for the older that is on its way, and goes again until it has arrived, without a word', async () => {
   const { hide } = visit()
@@ -86,6 +87,25 @@ test('finished work follows what is on its way; a new round waits until it has c
   next.page.end()
   expect(sent.at(-1)).toBe(2)
   await answer()
+})
+
+test('a save on a dead connection does not hold up finished work, and is followed by the last one', async () => {
+  vi.useFakeTimers()
+  const { page, handIn, hide } = visit()
+  hide(1)
+  const arriveLate = resolve
+  void handIn.finish(() => ({}))
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(sent).toEqual([1, '/finish'])
+  resolve(null)
+  await vi.advanceTimersByTimeAsync(0)
+  hide(2)
+  page.end()
+  arriveLate(null)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(sent).toEqual([1, '/finish', 2])
+  resolve(null)
+  await vi.advanceTimersByTimeAsync(0)
 })
 
 test('refused work is half-done again, also when nobody is there to see it', async () => {

@@ -30,8 +30,11 @@ export const isHandedIn = (place: string) => openErrands().some(({ halfDone }) =
 /** By place. Each waits for the one before, so that nothing older arrives after it. */
 const underWay = new Map<string, Promise<void>>()
 
-/** Waits for what is on its way from there. */
-export const arrived = async (place: string) => underWay.get(place)
+/** How long anything waits for it, in milliseconds: on a dead connection it would be a minute. */
+const PATIENCE = 3000
+
+/** Waits for what is on its way from there, but not for long: whatever the page saves later follows a late one. */
+export const arrived = (place: string) => Promise.race([underWay.get(place), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
 
 async function deliver(place: string) {
   const [, url] = place.split(' ')

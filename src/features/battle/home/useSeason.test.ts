@@ -65,9 +65,14 @@ test('without a report the day is set up first', async () => {
   expect(asked()).toEqual([DAY, HOME])
 })
 
-test('the figures of the last season stay when a report has settled', async () => {
-  Object.assign(server, { season: 1, report: 'counts' })
+test('the last season is settled once its last report is through', async () => {
+  server.season = 1
   const { season } = await visit()
-  expect(asked()).toContain(DAY)
+  expect(asked()).toEqual([HOME, REPORT])
+  expect(season.settleRankData).toBeUndefined()
+  server.report = 'counts'
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(asked()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
   expect(season.settleRankData).toBeDefined()
 })

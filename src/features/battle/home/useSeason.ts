@@ -32,7 +32,8 @@ export function useSeason() {
       const { seasonId, seasonIdNow } = pkData
       season.pkData = pkData
       if (seasonId !== seasonIdNow) unseen = seasonId
-      if (unseen === undefined) return
+      // The last season's figures need its last report.
+      if (unseen === undefined || isReportOpen()) return
       season.settleRankData ??= {}
       const figures = await settlement.send({ seasonId: unseen })
       unseen = undefined

@@ -166,6 +166,14 @@ test('a cleared level whose last save is lost begins at nothing, and keeps what 
   expect((await scene(texts)).index.value).toBe(1)
 })
 
+test('after a word lesson there is no sentence level, though the words have a unit', async () => {
+  store('wordrecall', { unitId: 7, wordPronunciationVoList: [{ name: 'cat' }] })
+  vi.mocked(getSentence).mockRejectedValue(new Error('no such level'))
+  const { trouble } = onShownPage(useBuilder)
+  await wait(0)
+  expect(trouble.value).toBe('noLevel')
+})
+
 test('a sentence plays its stretch; a stopped one does not end the next; the speed waits for the voice', async () => {
   const { audio } = await scene(['Hi.'])
   expect(players).toMatchObject([{ src: `${AUDIO_PREFIX_FALLBACK}level.mp3`, from: 2.5 }])

@@ -19,6 +19,7 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { useSounds } from '@/shared/study/sounds'
+import { readStoredWords } from '@/shared/study/storedWords'
 import { useStudyClock } from '@/shared/study/useStudyClock'
 import { TaskCode } from '@/shared/tasks/tasks'
 import { shuffleWords, starsFor, type CutSentence } from './blocks'
@@ -39,8 +40,8 @@ export function useBuilder() {
   const clock = useStudyClock()
   const effects = useSounds()
 
-  // Taken once: by the time the level is left, the map may have stored another one.
-  const unitId = (getStored('wordrecall') as Partial<SentenceLevel> | undefined)?.unitId ?? ''
+  // Taken once: by the time the level is left, the map may have stored another one. After a word lesson its words stand there.
+  const unitId = (!readStoredWords() && (getStored('wordrecall') as Partial<SentenceLevel> | undefined)?.unitId) || ''
   const bookId = readCurrentBook().bookId ?? ''
   const place = placeOf(syncSubmitStudyOut, unitId)
 
