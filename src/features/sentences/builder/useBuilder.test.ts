@@ -75,7 +75,7 @@ async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0 } =
 }
 
 test('a right sentence moves on after a short hide, one without words by itself, and the level is submitted once', async () => {
-  const { build, show, reward } = await scene(['Hi Tom.', '?!'])
+  const { build, show, stage } = await scene(['Hi Tom.', '?!'])
   await build()
   show(false)
   await wait(5000)
@@ -87,7 +87,7 @@ test('a right sentence moves on after a short hide, one without words by itself,
   await wait(2000)
   expect(conjunctionsSubmit).toHaveBeenCalledOnce()
   expect(vi.mocked(conjunctionsSubmit).mock.lastCall![0]).toMatchObject({ star: 3, trueNUm: 2 })
-  expect(reward.value).toEqual({ stars: 3, coins: 2 })
+  expect(stage.value).toEqual({ name: 'cleared', stars: 3, coins: 2 })
 })
 
 test('progress goes under the level that was opened, and outlives a failed save', async () => {
@@ -111,7 +111,7 @@ test('a child who leaves just before the level is handed in comes back to its la
 
 test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
   vi.mocked(conjunctionsSubmit).mockRejectedValueOnce({}).mockRejectedValueOnce({ code: 500 })
-  const { build, page, show, submission, reward } = await scene(['Hi Tom.'])
+  const { build, page, show, submission, stage } = await scene(['Hi Tom.'])
   await build()
   await wait(1000)
   expect(submission.note).toBe('unsent')
@@ -125,7 +125,7 @@ test('a level that waits to be handed in is kept whole, and is worth what it was
   expect(saved().list).toEqual([{ sentenceId: 0, isFinish: 0 }])
   show(true)
   await submission.again()
-  expect(reward.value).toEqual({ stars: 3, coins: 1 })
+  expect(stage.value).toEqual({ name: 'cleared', stars: 3, coins: 1 })
   page.end()
   expect(saved().list).toEqual([{ sentenceId: 0, isFinish: 1 }])
 })
@@ -156,7 +156,7 @@ test('a cleared level whose last save is lost begins at nothing, and keeps what 
   const first = await scene(texts, { built: 1 })
   await first.build()
   await wait(90_000)
-  expect(first.reward.value).toBeDefined()
+  expect(first.stage.value.name).toBe('cleared')
   first.page.end()
 
   const second = await scene(texts)
@@ -169,9 +169,9 @@ test('a cleared level whose last save is lost begins at nothing, and keeps what 
 test('after a word lesson there is no sentence level, though the words have a unit', async () => {
   store('wordrecall', { unitId: 7, wordPronunciationVoList: [{ name: 'cat' }] })
   vi.mocked(getSentence).mockRejectedValue(new Error('no such level'))
-  const { trouble } = onShownPage(useBuilder)
+  const { stage } = onShownPage(useBuilder)
   await wait(0)
-  expect(trouble.value).toBe('noLevel')
+  expect(stage.value.name).toBe('noLevel')
 })
 
 test('a sentence plays its stretch; a stopped one does not end the next; the speed waits for the voice', async () => {

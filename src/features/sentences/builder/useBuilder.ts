@@ -34,6 +34,9 @@ const LEVEL_CLEARED = getOssImageUrl('images/tanchuan/level-cleared.MP3')
 const SENTENCE_BUILDING = { source: 4, type: 4 } as const
 const BEFORE_NEXT_AUDIO = 200
 
+/** 'building' lasts until the reward; on the way there `submission` tells how the finished level is being handed in. */
+type Stage = { name: 'loading' | 'noLevel' | 'failed' | 'building' } | { name: 'cleared'; stars: number; coins: number }
+
 /** A sentence level from its load to its reward. */
 export function useBuilder() {
   const page = usePage()
@@ -49,9 +52,8 @@ export function useBuilder() {
   const index = shallowRef(0)
   const sentence = computed(() => originalSentence.value.list[index.value])
   const isLast = () => index.value === originalSentence.value.list.length - 1
-  const trouble = shallowRef<'noLevel' | 'load'>()
+  const stage = shallowRef<Stage>({ name: 'loading' })
   let isDoneToday: () => Promise<boolean>
-  const reward = shallowRef<{ stars: number; coins: number }>()
   const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward, halfDone: { place, state: progressOf } })
   let wrongSlotsOfLevel = 0
 
@@ -66,7 +68,7 @@ export function useBuilder() {
   })
 
   async function fetchSentence() {
-    trouble.value = undefined
+    stage.value = { name: 'loading' }
     try {
       // Asked first: by the time the level comes, the server may have taken the work in, or refused it.
       const [beginsAnew, left] = [isHandedIn(place), leftAt<SentenceProgress>(place)]
@@ -78,7 +80,7 @@ export function useBuilder() {
     } catch (error) {
       console.error('获取句子失败:', error)
       // Without a level, asking again would not help.
-      trouble.value = unitId ? 'load' : 'noLevel'
+      stage.value = { name: unitId ? 'failed' : 'noLevel' }
     }
   }
 
@@ -87,6 +89,7 @@ export function useBuilder() {
     const firstUnfinished = level.list.findIndex(({ isFinish }) => isFinish === 0)
     index.value = Math.max(firstUnfinished, 0)
     clock.seconds.value = level.useTime ?? 0
+    stage.value = { name: 'building' }
     isDoneToday = askDoneToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
     attempt.begin()
     audio.replay()
@@ -121,7 +124,7 @@ export function useBuilder() {
   async function showReward({ star, trueNUm }: SentenceSubmit) {
     sentence.value!.isFinish = 1
     await page.interruption
-    reward.value = { stars: star, coins: trueNUm }
+    stage.value = { name: 'cleared', stars: star, coins: trueNUm }
     audio.stopAutoPlayback()
     void effects.play(LEVEL_CLEARED)
   }
@@ -140,8 +143,7 @@ export function useBuilder() {
     originalSentence,
     index,
     sentence,
-    trouble,
-    reward,
+    stage,
     submission,
     clock,
     audio,
