@@ -155,6 +155,19 @@ test('nothing is paid at a price that the parent has not seen, nor once the cour
   expect(await balance()).toBe(500)
 })
 
+test('hours that a course has come to ask for are paid only once they were seen', async ({ app, page, request }) => {
+  const { id: parentId, balance } = await signInMember(app, { yuan: 2000 })
+  await app.open(`${PRODUCT}?id=2`)
+  await button(page, '立即购买').click()
+  await expect(panelOf(app)).toContainText('林小满')
+  await request.post('/test/course', { data: { parentId, courseId: 2, fewest: 10 } })
+  await button(page, '立即支付 ￥432.00').click()
+  await button(page, '立即支付 ￥1080.00').click()
+  await confirmWith(page, '123456')
+  await expect(app.page(PAID)).toContainText('购买课时10')
+  expect(await balance()).toBe(920)
+})
+
 test('a guest looks at a course of the second page, which came at the second try, and returns to its place', async ({ app, page }) => {
   let failures = 1
   await page.route('**/getCourseGoods', async (route) => {

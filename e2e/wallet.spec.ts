@@ -60,7 +60,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await press(wallet, '余额充值')
   await expect(sheet.getByLabel('请输入充值金额')).toBeEmpty()
   await sheet.getByLabel('请输入充值金额').fill('5000')
-  await browser.context().grantPermissions(['clipboard-write'])
+  await browser.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await expect(app.toast('')).toBeHidden()
   await press(sheet, '确认充值')
   await press(dialog(app, '请完成支付'), '确定')
@@ -83,6 +83,15 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await expect(record.getByRole('listitem').filter({ hasText: '备注：多充了' })).toContainText('状态：退款中')
   await press(record, '返回')
   await expect(balance(app)).toHaveText('25')
+
+  // Paid at last, it does not pass for the next one.
+  await press(wallet, '余额充值')
+  await sheet.getByLabel('请输入充值金额').fill('50')
+  await browser.request.post(await browser.evaluate(() => navigator.clipboard.readText()))
+  await browser.evaluate(() => dispatchEvent(new Event('online')))
+  await expect(app.toast('上一笔支付已成功')).toBeVisible()
+  await expect(balance(app)).toHaveText('5025')
+  await expect(sheet.getByLabel('请输入充值金额')).toHaveValue('50')
 })
 
 test('other parents see neither recharging nor more than a page of their log', async ({ app }) => {

@@ -32,10 +32,19 @@ const listed = (course: Course): ListedCourseGoods => ({
 const changedCourses = new Map<number, Course[]>()
 const coursesFor = (parent?: Parent) => (parent && changedCourses.get(parent.id)) ?? courses
 
-/** Gives all variants a new price, for members, too, or takes the course off sale. */
-export function changeCourse(parent: Parent, courseId: number, { cents, offSale }: { cents?: number; offSale?: boolean }) {
-  const repriced = (variant: Variant) => (cents ? { ...variant, cents, memberCents: cents } : variant)
-  const changed = (course: Course) => (course.id === courseId ? { ...course, offSale, variants: course.variants.map(repriced) } : course)
+interface Change extends Partial<Pick<Variant, 'cents' | 'fewest'>> {
+  offSale?: boolean
+}
+
+/** Gives all variants a new price, for members, too, or another minimum of hours, or takes the course off sale. */
+export function changeCourse(parent: Parent, courseId: number, { cents, fewest, offSale }: Change) {
+  const changedVariant = (variant: Variant) => ({
+    ...variant,
+    ...(cents && { cents, memberCents: cents }),
+    ...(fewest && { fewest }),
+  })
+  const changed = (course: Course) =>
+    course.id === courseId ? { ...course, offSale, variants: course.variants.map(changedVariant) } : course
   changedCourses.set(parent.id, coursesFor(parent).map(changed))
 }
 

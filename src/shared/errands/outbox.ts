@@ -47,7 +47,10 @@ export const openErrands = (url?: string) =>
   Object.values(readStoredRecord<OpenErrand[]>(STORED) ?? []).filter((errand) => isOpen(errand) && (!url || errand.request.url === url))
 const keep = (errands: OpenErrand[]) => store(STORED, errands)
 
-export const forget = ({ key }: OpenErrand) => keep(openErrands().filter((other) => other.key !== key))
+export function forget({ key }: OpenErrand) {
+  keep(openErrands().filter((other) => other.key !== key))
+  owners.delete(key)
+}
 
 /** As plain JSON, in which what is undefined is missing. */
 const plain = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
@@ -98,20 +101,16 @@ export async function follow<Answer>(errand: OpenErrand, send: () => Promise<Ans
   const sender = session.token()
   const sending = send()
   underWay.set(errand.key, sending)
-  const close = () => {
-    forget(errand)
-    owners.delete(errand.key)
-  }
   try {
     const answer = await sending
     // Whoever uses the phone by now has not sent it.
     if (session.token() !== sender) throw new Error('signed out')
-    close()
+    forget(errand)
     if (errand.task) void tryCompleteTaskByCode(errand.task)
     return answer
   } catch (failure) {
     if (isRefusal(failure)) {
-      close()
+      forget(errand)
       if (session.token() === sender) giveBack(errand)
     }
     throw failure

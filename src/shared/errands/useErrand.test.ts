@@ -139,6 +139,15 @@ test('an expired login has moved nothing: after the next one the gift can be mad
   expect(openErrands()).toHaveLength(1)
 })
 
+test('another window may have settled it: it is not made again here', async () => {
+  const { gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  localStorage.clear()
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
 test('a full storage makes nobody pay twice', async () => {
   const { gift } = visit()
   vi.spyOn(console, 'warn').mockReturnValue()

@@ -46,6 +46,15 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
   const show = (sent: OpenErrand, isThis = false) => page.alive && late?.show(isThis, sentBy(sent))
   if (late) onBack(async () => (await settleEach(errand.url, sender)).forEach(({ errand: sent, isThis }) => show(sent, isThis)))
 
+  /** Kept by this page, too: should another window have found out that it has counted, the same key brings the same answer. */
+  let latest: OpenErrand | undefined
+
+  /** Whatever may have counted without this window knowing. */
+  function unsettled() {
+    const stored = openErrands(errand.url)
+    return latest && isOwner(page, latest) && !stored.some(({ key }) => key === latest!.key) ? [...stored, latest] : stored
+  }
+
   /** What became of an earlier one: its answer, or nothing when it has not counted. */
   async function look(earlier: OpenErrand) {
     // That there is no outcome yet may be about to be wrong.
@@ -62,7 +71,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
   /** Resolves once nothing can take the parent's money any more but what they do next; with the outcome of an earlier one if that was `body`, sent from here. */
   async function clear(body?: Body) {
     const wanted = body && describe(errand.requestOf(body)).request
-    for (const earlier of openErrands(errand.url).filter(isPurchase)) {
+    for (const earlier of unsettled().filter(isPurchase)) {
       const isRetry = wanted && isSame(earlier.request, wanted) && isOwner(page, earlier)
       const isTold = isFollowed(earlier)
       const outcome = await look(earlier)
@@ -80,8 +89,8 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     const retried = await clear(body)
     if (retried) return retried.answer
     const described = describe(errand.requestOf(body))
-    const same = openErrands(errand.url).find((one) => !isPurchase(one) && isSame(one.request, described.request))
-    const mine = same ?? open({ ...described, name })
+    const same = unsettled().find((one) => !isPurchase(one) && isSame(one.request, described.request))
+    const mine = (latest = same ?? open({ ...described, name }))
     try {
       const answer = await follow(mine, () => errand(body, mine.key, { unanswered: openText(name) }), page)
       if (!page.alive) tellEarlier(mine)

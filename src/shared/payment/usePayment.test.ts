@@ -62,6 +62,14 @@ test('the same again is the same order; paid in another way it is another one', 
   expect(toast).not.toHaveBeenCalled()
 })
 
+test('an order keeps its price: at another one it is made anew', async () => {
+  const { pay } = visit()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
+  await pay(BY_WECHAT, 432)
+  await pay(BY_WECHAT, 432)
+  expect(await pay(BY_WECHAT, 200)).toEqual({ orderId: 2, paid: true })
+})
+
 test('a mistyped password uses up nothing', async () => {
   const { pay } = visit()
   expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()

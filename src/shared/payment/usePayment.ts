@@ -23,7 +23,8 @@ interface PaymentOptions extends Partial<Late<YeePayOrderRequest>> {
 
 /**
  * Orders and pays, one payment at a time (`pay.busy`). Resolves with nothing when it failed, which the parent
- * has been told, as they have when the cashier still waits for the money: then `paid` is false. `pay.clear()`
+ * has been told, as they have when the cashier still waits for the money: then `paid` is false. Where the request
+ * doesn't tell the `price`, it is given beside it: an order keeps the price at which it was made. `pay.clear()`
  * rejects when an earlier payment has gone through after all, or may have.
  */
 export function usePayment({ needsOrderId = false, show = () => {}, stands }: PaymentOptions = {}) {
@@ -33,8 +34,8 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
   /** The latest order for WeChat or the cashier. Asked for again, unchanged, it is the same one for as long as it can be paid. */
   let latest = { request: '', key: '', isMade: false }
 
-  async function orderFor(request: YeePayOrderRequest) {
-    const wanted = JSON.stringify(request)
+  async function orderFor(request: YeePayOrderRequest, price?: number) {
+    const wanted = JSON.stringify([request, price])
     const isOver = latest.isMade && !openErrands().some(({ key }) => key === latest.key)
     if (isOver || latest.request !== wanted) latest = { request: wanted, key: newKey(), isMade: false }
     try {
@@ -82,10 +83,10 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
     return { orderId, paid: true }
   }
 
-  const pay = useSubmitOnce(async (request: YeePayOrderRequest) => {
+  const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number) => {
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
     const earlier = await payment.clear(request)
-    const answer = earlier ? earlier.answer : await orderFor(request)
+    const answer = earlier ? earlier.answer : await orderFor(request, price)
     if (page.alive) return collect(answer, request)
   })
 

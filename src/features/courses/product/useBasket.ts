@@ -56,8 +56,8 @@ export function useBasket(goods: () => CourseGoods | undefined) {
     fewest,
     count,
     unitPrice,
-    /** What this parent pays for each variant. */
-    prices: computed(() => specs.value.map((spec) => `${spec.id}: ${priceOf(spec)}`).join()),
+    /** What this parent pays for each variant, and for how many hours at least. */
+    prices: computed(() => specs.value.map((spec) => `${spec.id}: ${priceOf(spec)} × ${resolveSpecMinPurchaseNum(spec)}`).join()),
     total: computed(() => roundToCents(unitPrice.value * count.value)),
     loadSelectedStudent,
     /** Another variant may raise the hours to its minimum, but never lowers them. */

@@ -31,7 +31,11 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   const user = useUserStore()
   const isChosen = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
   // Who finds out that they have paid for this course already need not buy it again.
-  const pay = usePayment({ needsOrderId: true, show: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH) })
+  const pay = usePayment({
+    needsOrderId: true,
+    show: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH),
+    stands: (sent) => isChosen(sent) && sent.num === basket.count,
+  })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
 
@@ -90,7 +94,8 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     seenPrices = basket.prices
     const objection = objectionTo(basket, referrer.ownEntry)
     if (objection) return toast(objection)
-    await pay.clear()
+    // Before a password is asked for. By WeChat, the payment itself looks for earlier ones.
+    if (method.value !== PaymentMethod.Wechat) await pay.clear()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
@@ -107,7 +112,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
 
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
     // The panel can be changed while the payment runs; the page after it tells what was bought.
-    const { student, spec, count } = basket
+    const { student, spec, count, total } = basket
     if (!student || !spec || !validatePaymentMethod()) return
     const points = calcComboPayAmount(...figures())?.balancePay
     if (method.value === PaymentMethod.Combined && !points) return toast('组合支付金额异常，请重新选择支付方式')
@@ -116,7 +121,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     const request = orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone })
     await product.refresh()
     if (!page.alive || !isPricedAsSeen()) return
-    const order = await pay(request)
+    const order = await pay(request, total)
     if (!order) return
     void user.refreshUserInfo()
     if (order.paid && order.orderId === null) toast('订单号获取失败')
