@@ -42,7 +42,9 @@ function showCashier(ticket: string, context: Context) {
   const payment = orderWithTicket(ticket)?.payment
   if (!payment) return context.text('订单不存在，请返回 Lumetta 重新下单')
   const { title, status } = payment
-  return context.html(cashierPage({ orderId: orderNumberOf(payment), title, price: priceText(centsDue(payment)), outcome: outcomeOf(status) }))
+  return context.html(
+    cashierPage({ orderId: orderNumberOf(payment), title, price: priceText(centsDue(payment)), outcome: outcomeOf(status) }),
+  )
 }
 
 yeePay.guest.get('/yeePay/cashier/:id', ({ id, context }) => showCashier(id, context))

@@ -145,7 +145,8 @@ export function placeOrder(parent: Parent, request: YeePayOrderRequest) {
   if (!offer) throw new Refusal('不支持该订单类型')
   const walletCents = walletPartOf(parent, request, offer.cents)
   for (const earlier of parent.payments)
-    if (earlier.status === PayOrderStatus.Unpaid && purchaseOf(earlier) === purchaseOf({ type, ...offer })) earlier.status = PayOrderStatus.Expired
+    if (earlier.status === PayOrderStatus.Unpaid && purchaseOf(earlier) === purchaseOf({ type, ...offer }))
+      earlier.status = PayOrderStatus.Expired
   const payment = record(parent, { ...offer, type, method: request.payment, walletCents })
   if (!centsDue(payment)) settle(parent, payment)
   return payment
