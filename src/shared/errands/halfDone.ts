@@ -5,6 +5,7 @@ import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { getStored, removeStored, store, storedKeys } from '@/phone/storage'
+import { waitAtMost } from '@/shared/time/waitAtMost'
 import { openErrands } from './outbox'
 
 /*
@@ -34,7 +35,7 @@ const underWay = new Map<string, Promise<void>>()
 const PATIENCE = 3000
 
 /** Waits for what is on its way from there, but not for long: whatever the page saves later follows a late one. */
-export const arrived = (place: string) => Promise.race([underWay.get(place), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+export const arrived = (place: string) => waitAtMost(PATIENCE, underWay.get(place))
 
 async function deliver(place: string) {
   const [, url] = place.split(' ')

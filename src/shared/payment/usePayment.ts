@@ -48,7 +48,7 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
     }
   }
 
-  async function collect(answer: unknown, request: YeePayOrderRequest) {
+  async function collect(answer: unknown, request: YeePayOrderRequest, key?: string) {
     const payload = parseYeePayOrderPayload(answer)
     const orderId = extractYeePayOrderId(payload)
     if (isPaymentSuccessMessage(payload?.message)) return { orderId, paid: true }
@@ -75,7 +75,7 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
     const { request: sent } = describe(createYeePayOrder.requestOf(request))
     try {
       if (orderId === null) await takeMoney()
-      else await follow(open({ request: sent, asks: false, key: latest.key, name: NAME, orderId }), takeMoney, page)
+      else await follow(open({ request: sent, asks: false, key, name: NAME, orderId }), takeMoney, page)
     } catch (failure) {
       if (!atCashier) throw failure
       return { orderId, paid: false }
@@ -87,7 +87,7 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
     const earlier = await payment.clear(request)
     const answer = earlier ? earlier.answer : await orderFor(request, price)
-    if (page.alive) return collect(answer, request)
+    if (page.alive) return collect(answer, request, latest.key)
   })
 
   return Object.assign(pay, { clear: payment.clear })

@@ -2,6 +2,7 @@ import { shallowRef } from 'vue'
 import { getTaskConfig, updateTaskStatus, type TaskConfig, type TaskItem, type TaskStatus } from '@/api/parent'
 import { getCachedUserId } from '@/api/student'
 import { removeStored, storedKeys } from '@/phone/storage'
+import { waitAtMost } from '@/shared/time/waitAtMost'
 
 /*
  * Reward tasks. A page that sees a task's deed done reports it here and goes on: a report never
@@ -103,7 +104,7 @@ function follow<Outcome>(report: Promise<Outcome>) {
 
 /** The lists as the parent knows them: a task whose report is still on its way is done in them. */
 export async function loadTasks() {
-  if (reports.size) await Promise.race([Promise.all(reports), new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  if (reports.size) await waitAtMost(PATIENCE, Promise.all(reports))
   return unwrapTaskConfig(await getTaskConfig())
 }
 
