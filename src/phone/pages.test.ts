@@ -108,6 +108,17 @@ test('a page navigates only while it is on top', async () => {
   expect(stack()).toEqual(['tabs/home', 'word/list', 'word/card?id=1'])
 })
 
+test('a form that is opened while the next page loads keeps the page', async () => {
+  const list = (await openPage('/word/list'))!
+  const card = list.open('/word/card')
+  const close = list.interrupt()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(topPage()).toBe(list)
+  close()
+  expect(await card).toBe(topPage())
+  expect(stack()).toEqual(['tabs/home', 'word/list', 'word/card'])
+})
+
 test('a page may refuse the back press, and so may first what was opened over it', async () => {
   const page = await openPage('/word/list')
   let refuses = true

@@ -221,11 +221,13 @@ export async function loadPage(route: Route) {
 
 function navigate(way: Way, url: string, asking: Page | undefined, arrange: (page: Page, route: Route) => void): Promise<Page | undefined> {
   if (!mayNavigate(asking)) return Promise.resolve(undefined)
-  if (asking?.interruption) return asking.interruption.then(() => navigate(way, url, asking, arrange))
+  const again = () => navigate(way, url, asking, arrange)
+  if (asking?.interruption) return asking.interruption.then(again)
   for (const interceptor of interceptors) interceptor(url, way)
   const path = resolveRoute(url, topPage()?.route ?? '')
   const route = routes.get(path)
-  return inTurn(async () => {
+  let isInterrupted = false
+  const opened = inTurn(async () => {
     if (!route || ((way === 'switchTab') !== route.tab && way !== 'relaunch')) {
       console.warn(route ? `"${path}" can't be reached by ${way}` : `no page "${path}"`)
       return
@@ -237,6 +239,9 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
     try {
       const page = resting ?? new Page(route, loaded.get(route) ?? (await loadPage(route)), fullPath)
       if (!mayNavigate(asking)) return
+      // It may have come while the code was on its way.
+      isInterrupted = !!asking?.interruption
+      if (isInterrupted) return
       arrange(page, route)
       settle()
       return page
@@ -245,6 +250,7 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
       tellFailure()
     }
   })
+  return opened.then((page) => (isInterrupted ? again() : page))
 }
 
 function settle() {
