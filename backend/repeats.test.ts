@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { ERRAND_HEADER } from '@/api/records'
 import { books } from './content'
+import { digestOf } from './rules/passwords'
 import { wordsOfUnit } from './rules/units'
+import { balanceOf, bookMoney, MoneyReason } from './rules/wallet/money'
 import type { Parent } from './state'
 import { newClient } from './testing'
 
@@ -39,4 +41,17 @@ test.each<Work>([
   const ids = [await handIn('first'), await handIn('second')]
   expect([await handIn('first'), await handIn('second')]).toEqual(ids)
   expect(kept(parent).map(({ id }) => id)).toEqual(ids)
+})
+
+test('a refusal is repeated, also to the first request when that comes late; another key begins anew', async () => {
+  const payPassword = digestOf('123456')
+  const { parent, post } = newClient({ payPassword })
+  bookMoney(parent, 500_00, MoneyReason.Adjustment)
+  const give = (key: string, digest = '') =>
+    post(`/parent/points/createPointsTransfer?points=100&payPassword=${digest}`, {}, { [ERRAND_HEADER]: key })
+  const refusal = await give('first')
+  expect(refusal.msg).toBe('支付密码错误')
+  expect(await give('first', payPassword)).toEqual(refusal)
+  expect(balanceOf(parent)).toBe(500_00)
+  expect((await give('second', payPassword)).code).toBe(0)
 })

@@ -1,12 +1,15 @@
 import { ERRAND_HEADER } from '@/api/records'
 import type { Context } from 'hono'
-import { keepForEachParent, type Parent } from './state'
+import { Refusal } from './refusal'
+import { allOrNothing, keepForEachParent, type Parent } from './state'
 
 /* What moves money or coins, or hands in finished work, is sent again when its reply was lost. */
 
+type Outcome = { answer: unknown } | { refusal: { message: string; code: number } }
+
 interface Answered {
   /** Newest first. */
-  answered: { request: string; answer: unknown }[]
+  answered: ({ request: string } & Outcome)[]
 }
 
 declare module './state' {
@@ -17,7 +20,15 @@ keepForEachParent<Answered>(() => ({ answered: [] }))
 
 const KEPT = 200
 
-/** An endpoint that acts once for each key, and gives a repeat the first answer. A refusal uses up no key. `act` may not wait. */
+function repeated(outcome: Outcome) {
+  if ('answer' in outcome) return outcome.answer
+  throw new Refusal(outcome.refusal.message, outcome.refusal.code)
+}
+
+/**
+ * An endpoint that acts once for each key, and gives a repeat the first answer. A refusal is repeated, too: who was told
+ * that nothing has happened can rely on it, even if the first request arrives after its repeat. `act` may not wait.
+ */
 export function oncePerKey<Call extends { parent: Parent; context: Context }>(act: (call: Call) => unknown) {
   return (call: Call) => {
     const { parent, context } = call
@@ -25,9 +36,17 @@ export function oncePerKey<Call extends { parent: Parent; context: Context }>(ac
     if (!key) return act(call)
     const request = `${context.req.path} ${key}`
     const earlier = parent.answered.find((known) => known.request === request)
-    if (earlier) return earlier.answer
-    const answer = act(call)
-    parent.answered = [{ request, answer }, ...parent.answered].slice(0, KEPT)
-    return answer
+    if (earlier) return repeated(earlier)
+    const remember = (outcome: Outcome) => void (parent.answered = [{ request, ...outcome }, ...parent.answered].slice(0, KEPT))
+    try {
+      return allOrNothing(() => {
+        const answer = act(call)
+        remember({ answer })
+        return answer
+      })
+    } catch (error) {
+      if (error instanceof Refusal) allOrNothing(() => remember({ refusal: { message: error.message, code: error.code } }))
+      throw error
+    }
   }
 }

@@ -92,7 +92,7 @@ export const selectUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<
 
 export const selectUserDictationConfig = () => httpGet<Partial<DictationConfig> | null>('/dictation/selectUserDictationConfig')
 
-export const updateUserDictationConfig = (data: DictationConfig) => httpPost<unknown>('/dictation/updateUserDictationConfig', data)
+export const updateUserDictationConfig = errand<DictationConfig>('/dictation/updateUserDictationConfig')
 
 /** One entry for each unit with chosen words. */
 export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpPost<DictationWord[]>('/dictation/wordIdsDictation', data)

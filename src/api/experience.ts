@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet } from '@/http/http'
 import { errand } from './errand'
 import type { DictationUnit } from './dictation'
 import type { Id, Paged, PageQuery } from './records'
@@ -116,7 +116,7 @@ export const findUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<Pa
 export const selectWordByUnitId = (unitId: Id) => httpGet<TrialUnitWords>('/experience/selectWordByUnitId', { unitId })
 
 /** Saves the place: one entry for each word of the group. */
-export const wordStudyOut = (data: ExperienceWordStudyDTO[]) => httpPost<unknown>('/experience/wordStudyOut', data)
+export const wordStudyOut = errand<ExperienceWordStudyDTO[]>('/experience/wordStudyOut')
 
 export const wordStudySubmit = errand<TrialStudySubmit>('/experience/wordStudySubmit')
 

@@ -10,6 +10,8 @@ import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
 import { getLoggedInUserId } from '@/shared/account/inviter'
+import { adoptEarlierWork } from '@/shared/errands/earlierVersion'
+import { clearOut } from '@/shared/errands/journal'
 import { settleErrands } from '@/shared/errands/outbox'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
@@ -45,6 +47,8 @@ export async function start() {
   connectSession()
   const user = useUserStore()
   watch(() => getLoggedInUserId(user.userInfo), showPagesTo, { immediate: true, flush: 'sync' })
+  adoptEarlierWork()
+  clearOut()
   app.mount('#app')
   const mayStart = await askPrivacy().catch(offerRestart)
   if (!mayStart) return

@@ -13,13 +13,20 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
   retries?: readonly number[]
   /** Told in place of the usual words when nobody knows whether the server has acted; an empty text tells nothing. */
   unanswered?: string
+  /** An expired login is news all the same. */
+  tellsExpiry?: boolean
 }
+
+/** For what nobody waits for. */
+export const IN_BACKGROUND = { hideErrorToast: true, hideBizErrorToast: true, unanswered: '', tellsExpiry: true } as const
 
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
 /** Who has waited this long for an answer is told that there is none. */
 const PATIENCE = 10_000
+/** Nothing goes on by itself after such a sleep. */
+const LONGEST_PAUSE = 60_000
 
 const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
@@ -27,14 +34,15 @@ const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || s
 async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
   let isRepeat = false
   const sender = session.token()
-  const start = performance.now()
+  // A phone may sleep meanwhile.
+  const start = Date.now()
   for (const pause of pauses) {
     const asked = request(options)
     const reply = await asked.catch(() => undefined)
-    if ((reply && !isBusy(reply.statusCode)) || performance.now() - start > PATIENCE) return { ...(await asked), isRepeat }
+    if ((reply && !isBusy(reply.statusCode)) || Date.now() - start > PATIENCE) return { ...(await asked), isRepeat }
     await new Promise((resolve) => setTimeout(resolve, pause))
-    // Each try bears the present token: nobody pays for whoever used the phone before.
-    if (session.token() !== sender) throw { errMsg: 'request:fail signed out' }
+    // Each try bears the present token: nobody pays for whoever used the phone before. After a day the server has forgotten the key.
+    if (session.token() !== sender || Date.now() - start > LONGEST_PAUSE) throw { errMsg: 'request:fail interrupted' }
     isRepeat = true
   }
   return { ...(await request(options)), isRepeat }
@@ -42,8 +50,8 @@ async function requestPatiently(options: RequestOptions, pauses: readonly number
 
 /** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
 async function send<T>(options: HttpOptions): Promise<T> {
-  const { hideErrorToast, hideBizErrorToast, retries, unanswered, ...outgoing } = options
-  const refuse = prepareForRefusal(options.url, hideErrorToast || hideBizErrorToast)
+  const { hideErrorToast, hideBizErrorToast, retries, unanswered, tellsExpiry, ...outgoing } = options
+  const refuse = prepareForRefusal(options.url, !tellsExpiry && (hideErrorToast || hideBizErrorToast))
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)

@@ -1,3 +1,4 @@
+import { addressOwner } from '@/phone/address'
 import { openPage, relaunch, topPage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getAuthErrorMessage } from './messages'
@@ -8,10 +9,12 @@ import { hasUserInfo, session } from './session'
  *
  * 1. The server refuses a request, and `http.ts` calls what `prepareForRefusal` gave it as the request left. Unless
  *    that is no news, as to a guest, the parent is signed out, told why and led to the login page.
- * 2. Signing out clears the phone of all that is the parent's. `store/token.ts` remembers it while the app runs.
+ * 2. Signing out clears the phone of all that is the parent's. `store/token.ts` puts it aside. What has still to reach
+ *    the server stays in the journal of `shared/errands`, where nobody else finds it.
  * 3. Their pages stay open beneath the login page: see "Whom the pages are shown to" in `phone/pages.ts`.
- * 4. Once the same parent has signed in, they find pages, drafts and open payments as they were. For anybody else
- *    the pages close, and what was remembered is dropped.
+ * 4. Once the same parent has signed in, they find pages and drafts as they were, also when the app was closed
+ *    meanwhile. For anybody else the pages close, and what was put aside is dropped. The address of the login page tells
+ *    whose page it leads back to.
  */
 
 export const LOGIN_PAGE = '/pages/login/index'
@@ -28,7 +31,9 @@ const isLoginPage = () => `/${topPage()?.route}` === LOGIN_PAGE
 
 function buildRedirectQueryFromCurrentPage() {
   const page = topPage()
-  return page && !isLoginPage() ? `?redirect=${encodeURIComponent(`/${page.fullPath}`)}` : ''
+  if (!page || isLoginPage()) return ''
+  const owner = addressOwner()
+  return `?redirect=${encodeURIComponent(`/${page.fullPath}`)}${owner ? `&of=${String(owner)}` : ''}`
 }
 
 let pending: ReturnType<typeof setTimeout> | undefined

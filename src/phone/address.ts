@@ -6,6 +6,8 @@ interface Entry {
   /** 0 below the app, 1 the app, one more for each address that was typed in since. */
   height: number
   url: string
+  /** The parent to whom it was shown: what it holds is theirs, also when the app is opened again. */
+  owner?: unknown
 }
 
 const LONGEST_ADDRESS = 2000
@@ -26,9 +28,14 @@ export function startingUrl() {
   return known && (known === written || written === known.split('?')[0]) ? known : written
 }
 
-export function showAddress(url: string) {
+export const addressOwner = () => entryOf(history.state)?.owner
+
+/** Without an `owner`, while nobody is signed in, the same address remains whose it was. */
+export function showAddress(url: string, owner?: unknown) {
   const address = '#/' + (url.length > LONGEST_ADDRESS ? url.split('?')[0] : url)
-  for (const shown of new Set([window, visibleWindow()])) shown.history.replaceState({ height, url } satisfies Entry, '', address)
+  const before = entryOf(history.state)
+  const entry: Entry = { height, url, owner: owner ?? (before?.url === url ? before.owner : undefined) }
+  for (const shown of new Set([window, visibleWindow()])) shown.history.replaceState(entry, '', address)
 }
 
 export function leaveApp() {

@@ -1,5 +1,5 @@
 import { inject, markRaw, shallowReactive, shallowRef, type Component, type InjectionKey } from 'vue'
-import { leaveApp, showAddress, startingUrl, watchAddress } from './address'
+import { addressOwner, leaveApp, showAddress, startingUrl, watchAddress } from './address'
 import { Emitter } from './emitter'
 import { Lifetime } from './lifetime'
 import { parseUrl, resolveRoute, type Query, type Route } from './routes'
@@ -261,7 +261,7 @@ function settle() {
     if (page !== top) page.refresh()
   }
   top?.refresh()
-  if (top) showAddress(top.fullPath)
+  if (top) showAddress(top.fullPath, parent)
 }
 
 function close(pages: Page[]) {
@@ -321,7 +321,7 @@ function noteOwner(page?: Page) {
  * and so do those that had nothing to show to a guest.
  */
 export function showPagesTo(next: unknown) {
-  if (!next) noteOwner(topPage())
+  noteOwner(topPage())
   parent = next
   if (!next) return
   return inTurn(async () => {
@@ -361,7 +361,8 @@ export function setForeground(value: boolean) {
 export async function startPages(table: Route[], entryPath: string) {
   routes = new Map(table.map((route) => [route.path, route]))
   entry = entryPath
-  const url = startingUrl()
+  const owner = addressOwner()
+  const url = parent && owner && owner !== parent ? entryPath : startingUrl()
   const visit = async (visited: string) => {
     // No such page: the address tells again what is open.
     if (!(await relaunch('/' + visited))) settle()

@@ -12,6 +12,9 @@ export const PHONE_PREFIX = 'phone:'
  */
 const OF_WINDOW = new Set(['wordrecall', 'currentlevel'])
 
+/** Lists that are fetched anew when they are missing: in a full storage they make room for what can't be had again. */
+const REPLACEABLE = ['sysRegion', 'VIDEO_ALBUM_DETAIL', 'COURSE_GOODS_DETAIL', 'SHOP_GOODS_DETAIL']
+
 /** What a full storage had no room for, as JSON: the app has it for as long as it is open. */
 const unsaved = new Map<string, string>()
 
@@ -43,19 +46,37 @@ export function readStoredRecord<T extends object = Record<string, unknown>>(key
   }
 }
 
-/** Never fails: after a restart, a full storage gives back what it held before. */
+function write(key: string, text: string) {
+  try {
+    localStorage.setItem(key, text)
+    if (OF_WINDOW.has(key)) sessionStorage.setItem(key, text)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Gives whether there was anything to remove. */
+const makeRoomFor = (key: string) => {
+  const other = REPLACEABLE.find((one) => one !== key && localStorage.getItem(one) !== null)
+  if (other) localStorage.removeItem(other)
+  return !!other
+}
+
+/** Never fails: after a restart, a full storage gives back what it held before. `outlastsApp` tells. */
 export function store(key: string, value: unknown) {
   if (value === undefined) return removeStored(key)
   const text = JSON.stringify(value)
   unsaved.delete(key)
-  try {
-    localStorage.setItem(key, text)
-    if (OF_WINDOW.has(key)) sessionStorage.setItem(key, text)
-  } catch (error) {
-    unsaved.set(key, text)
-    console.warn(`"${key}" could not be stored`, error)
-  }
+  let isWritten = write(key, text)
+  while (!isWritten && makeRoomFor(key)) isWritten = write(key, text)
+  if (isWritten) return
+  unsaved.set(key, text)
+  console.warn(`"${key}" could not be stored`)
 }
+
+/** Whether it is there after a restart, too. */
+export const outlastsApp = (key: string) => !unsaved.has(key)
 
 export function removeStored(key: string) {
   unsaved.delete(key)

@@ -92,4 +92,5 @@ export const smslogin = (form: { phone: string; code: string }) => httpPost<Logi
 
 export const wxLogin = (data: { phone: string; openCode: string }) => httpPost<LoginToken>('/parent/wechat/login', data)
 export const getWxCode = authoriseWechat
-export const getUserInfo = () => httpGet<UserProfile>('/parent/getUserInfo')
+/** It is asked for beside other things: that there is no answer must not hide what the parent has just been told. */
+export const getUserInfo = () => httpGet<UserProfile>('/parent/getUserInfo', undefined, undefined, { unanswered: '' })

@@ -92,7 +92,7 @@ test("signing out forgets the parent and keeps the device's choices", async () =
   expect(useUserStore().userInfo.imagePath).toMatch(/images\/default-avatar\.png$/)
   expect(hasUserInfo()).toBe(true)
   const kept = ['pronunciationMode', 'has_shown_first_dialog', 'sysRegion']
-  for (const key of [...kept, 'booklist', 'wordrecall', 'EXPERIENCE_ORDER_FORM_DRAFT_12', 'HALF_DONE /save 7']) store(key, 1)
+  for (const key of [...kept, 'booklist', 'wordrecall', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) store(key, 1)
   const forget = vi.fn()
   onLogout(forget)
 

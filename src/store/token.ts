@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
-import { getStored, removeStored, store, storedKeys } from '@/phone/storage'
+import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
 import * as account from './account'
 import { isDoubleTokenRes, isSingleTokenRes, type DoubleToken, type LoginToken } from './account'
 import { persist } from './persist'
@@ -11,13 +11,10 @@ import { useUserStore } from './user'
 const EXPIRY_KEY = 'accessTokenExpireTime'
 const REFRESH_EXPIRY_KEY = 'refreshTokenExpireTime'
 
+const SESSION_KEYS = ['token', 'user', EXPIRY_KEY, REFRESH_EXPIRY_KEY]
 /** What belongs to the signed-in parent. The device's own choices, such as the accent, stay. */
 const PARENT_KEYS = [
-  'token',
-  'user',
   'booklist',
-  EXPIRY_KEY,
-  REFRESH_EXPIRY_KEY,
   'wordrecall',
   'findStudyToDay',
   'currentlevel',
@@ -33,14 +30,13 @@ const PARENT_KEYS = [
   'UNFILLED_EXPERIENCE_ORDER_IDS',
   'EXPERIENCE_ORDER_SUBMITTED_IDS',
   'COURSE_PAY_ORDER_ID',
-  'OPEN_ERRANDS',
   'PENDING_COURSE_GOODS_ID',
   'PAY_PWD_CODE_COUNTDOWN_END',
   'realname_selected_bank',
   'realname_auth_form_draft_v2',
 ]
-/** How the keys begin under which orders and work are kept half-done. */
-const HALF_DONE = ['EXPERIENCE_ORDER_FORM_DRAFT_', 'HALF_DONE', 'branchReading_time_']
+/** How the keys begin under which forms are kept half-filled. */
+const DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
@@ -48,24 +44,24 @@ const atLogout: (() => void)[] = []
 /** Whatever else keeps something of the signed-in parent forgets it here. */
 export const onLogout = (forget: () => void) => void atLogout.push(forget)
 
-const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => HALF_DONE.some((start) => stored.startsWith(start)))]
+const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(DRAFTS))]
 
 function clearUserLocalCache() {
-  for (const key of parentKeys()) removeStored(key)
+  for (const key of [...SESSION_KEYS, ...parentKeys()]) removeStored(key)
 }
 
-/** What a parent had whose login has expired: their open pages need it again once they are back. `http/login.ts` tells the whole way. */
-let waiting: { parent: number; values: (readonly [string, unknown])[] } | undefined
+/** Holds what a parent had whose login has expired: their pages need it again once they are back. `http/login.ts` tells the whole way. */
+const EXPIRED = 'LEFT_BY_EXPIRED_LOGIN'
 
 function keepForReturn(parent?: number) {
-  if (parent) waiting = { parent, values: parentKeys().map((key) => [key, getStored(key)] as const) }
+  if (parent) store(EXPIRED, { parent, values: Object.fromEntries(parentKeys().map((key) => [key, getStored(key)])) })
 }
 
 function giveBack(parent?: number) {
-  if (waiting && waiting.parent === parent) {
-    for (const [key, value] of waiting.values) if (getStored(key) === undefined) store(key, value)
-  }
-  waiting = undefined
+  const left = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(EXPIRED)
+  removeStored(EXPIRED)
+  if (left?.parent !== parent) return
+  for (const [key, value] of Object.entries(left?.values ?? {})) if (getStored(key) === undefined) store(key, value)
 }
 
 /** Why a sign-in failed, in the words of what went wrong. */

@@ -1,13 +1,20 @@
-import { phoneticSubmitStudyOut, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
-import { leftAt, placeOf } from '@/shared/errands/halfDone'
+import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
+import { leftAt, openErrands, placeOf } from '@/shared/errands/journal'
 
 export const placeOfGroup = (phoneme: PhoneticItem['phoneme']) => placeOf(phoneticSubmitStudyOut, phoneme)
 
-/** By symbol: scores of lessons that were left, as far as the server may not have them. */
-export const keptScores = () => {
-  const lessons = ([0, 1, 2, 3] as const).map((phoneme) => leftAt<PhoneticScores>(placeOfGroup(phoneme)))
-  return new Map(lessons.flatMap((lesson) => lesson?.phoneticDetailDTOS ?? []).map(({ itemId, score }) => [itemId, score]))
+/** Lessons that were finished, and that the server may still refuse. */
+export const finishedLessons = () => openErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
+
+/** By symbol, the newest score. */
+export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {
+  const scores = lessons.flatMap((lesson) => lesson?.phoneticDetailDTOS ?? [])
+  return new Map(scores.filter(({ score }) => score !== null).map(({ itemId, score }) => [itemId, score]))
 }
+
+/** Of lessons that were finished or left, as far as the server may not have them. */
+export const keptScores = () =>
+  latestScores([...finishedLessons(), ...([0, 1, 2, 3] as const).map((phoneme) => leftAt<PhoneticScores>(placeOfGroup(phoneme)))])
 
 export const withScores = (items: PhoneticItem[], scores = keptScores()) =>
   items.map((item) => ({ ...item, score: scores.get(item.id) ?? item.score }))

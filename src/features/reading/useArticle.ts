@@ -2,7 +2,8 @@ import { computed } from 'vue'
 import { aiSentenceTranslateOut, getAiQuestion, type AiReadingArticle } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { useRecord } from '@/shared/controls/useRecord'
-import { arrived, placeOf } from '@/shared/errands/halfDone'
+import { arrived } from '@/shared/errands/delivery'
+import { placeOf } from '@/shared/errands/journal'
 
 /** An article as far as it is known: an empty record before the first answer. */
 export type Article = Partial<AiReadingArticle>

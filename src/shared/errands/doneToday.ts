@@ -3,15 +3,21 @@ import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
 /** How long finished work waits for an answer, in milliseconds. */
 const PATIENCE = 2000
 
+/** What the server knows, and what holds when nobody can say. */
+export interface Question<Answer> {
+  (): Promise<Answer>
+  otherwise: Answer
+}
+
 /**
  * What the server knows when the work ends. The same is asked as it begins, so that work that ends without a
- * connection can be kept until there is one. Should nobody know by then, it is `otherwise`.
+ * connection can be completed all the same. Should nobody know by then, it is `otherwise`.
  */
-export function askInTime<Answer>(ask: () => Promise<Answer>, otherwise: Answer) {
+export function askInTime<Answer>(ask: () => Promise<Answer>, otherwise: Answer): Question<Answer> {
   const atStart = ask()
   atStart.catch((error: unknown) => console.error('检查今日是否学习失败', error))
   const later = () => new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(() => atStart)
-  return () => Promise.any([ask().catch(() => atStart), later()]).catch(() => otherwise)
+  return Object.assign(() => Promise.any([ask().catch(() => atStart), later()]).catch(() => otherwise), { otherwise })
 }
 
 /** Whether an exercise has already brought its coins today. If nobody knows, they are claimed: the server knows what it has paid. */

@@ -4,7 +4,9 @@ import { sendErrand, type Errand, type ErrandRequest } from '@/api/errand'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { leftAt, placeOf, useHalfDone } from './halfDone'
+import { useHalfDone } from './halfDone'
+import { leftAt, placeOf } from './journal'
+import { sendOpen } from './outbox'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/api/errand')
@@ -62,7 +64,7 @@ test('newer work waits for the older that is on its way, and goes again until it
   await answer(LOST)
   expect(leftAt(PLACE)).toBe(3)
 
-  dispatchEvent(new Event('online'))
+  sendOpen()
   await answer()
   expect([sent.at(-1), leftAt(PLACE), screen.toast]).toEqual([3, undefined, undefined])
 })
@@ -80,7 +82,7 @@ test('finished work follows what is on its way; a new round waits until it has c
 
   const next = visit()
   next.hide(2)
-  dispatchEvent(new Event('online'))
+  sendOpen()
   await settled()
   expect(sent).toEqual([1, '/finish', '/finish'])
   await answer()

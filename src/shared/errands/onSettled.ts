@@ -2,13 +2,20 @@ import { onScopeDispose } from 'vue'
 import { usePage } from '@/phone/pages'
 import { settleErrands } from './outbox'
 
-/** Runs `look` whenever the page shows, and when the network is back while it does. */
+/** A server may be back without the phone noticing. */
+const EVERY = 60_000
+
+/** Runs `look` whenever the page shows, when the network is back while it does, and now and then. */
 export function onBack(look: () => unknown) {
   const page = usePage()
-  const lookIfShown = () => page.onTop.value && look()
+  const lookIfShown = () => page.onTop.value && !page.hidden && look()
   page.onShow(look)
+  const timer = page.every(EVERY, lookIfShown)
   addEventListener('online', lookIfShown)
-  onScopeDispose(() => removeEventListener('online', lookIfShown))
+  onScopeDispose(() => {
+    clearInterval(timer)
+    removeEventListener('online', lookIfShown)
+  })
 }
 
 /**

@@ -8,7 +8,8 @@ import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { describe, open, openErrands, settleErrands } from './outbox'
+import { open, openErrands } from './journal'
+import { describe, settleErrands } from './outbox'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -148,15 +149,15 @@ test('another window may have settled it: it is not made again here', async () =
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('a full storage makes nobody pay twice', async () => {
+test('what a full phone would forget does not move; the parent is told why', async () => {
   const { gift } = visit()
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('full')
   })
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect([server.reached, openErrands()]).toEqual([0, []])
+  expect(toast).toHaveBeenCalledExactlyOnceWith('手机存储空间已满，请清理后再试')
 })
 
 test('whoever has waited long is told, and waits no longer', async () => {
@@ -196,7 +197,7 @@ test('what was open when its page closed is settled and told, without the passwo
 test('an answer that comes after the page has closed is told, and the next page can wait for it', async () => {
   const { page, gift } = visit()
   server.loses = 1
-  const sending = gift.send({ points: 100, ...PASSWORD })
+  const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'left')
   await vi.advanceTimersByTimeAsync(100)
   page.end()
   expect(await after(Promise.all([settleErrands(makeGift.url), settleErrands(handIn.url)]))).toEqual([true, false])

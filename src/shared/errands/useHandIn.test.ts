@@ -1,8 +1,10 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Errand } from '@/api/errand'
+import * as pages from '@/phone/pages'
+import type { Page } from '@/phone/pages'
 import { onShownPage } from '@/phone/testing'
-import { openErrands } from './outbox'
+import { openErrands } from './journal'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -92,4 +94,13 @@ test('a result that does not open is not lost, and nothing is handed in twice fo
   expect(handIn.note).toBe('unseen')
   await handIn.again()
   expect([send.mock.calls.length, opened.mock.calls]).toEqual([1, [['/result?id=41'], ['/result?id=41']]])
+})
+
+test('work that was refused while the child looked at another app is handed in once more, and counts once', async () => {
+  const { page, handIn } = scene()
+  vi.spyOn(pages, 'topPage').mockReturnValue({ hidden: true } as Page)
+  send.mockRejectedValueOnce({ code: 500 }).mockResolvedValue(41)
+  await handIn.finish(() => ({ words: 1 }))
+  expect([handIn.note, openErrands()]).toEqual(['refused', []])
+  page.end()
 })

@@ -4,8 +4,12 @@ import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { arrived, useHalfDone, type HalfDone } from './halfDone'
-import { describe, follow, open, openErrands, openText, release, takeUp, tellSuccess, type OpenErrand } from './outbox'
+import { deliver } from './delivery'
+import type { Question } from './doneToday'
+import { useHalfDone, useWorker, type HalfDone } from './halfDone'
+import { change, open, openErrands, refuse } from './journal'
+import { onBack } from './onSettled'
+import { conclude, describe, openText, own, seen, settleErrands } from './outbox'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
@@ -22,43 +26,52 @@ interface HandInOptions<Body, Answer> {
   resumes?: boolean
   /** What is kept when the page is left earlier. It goes with the finished work. */
   halfDone?: HalfDone
+  /** Where the page saves that by itself. */
+  matter?: string
 }
 
 /**
- * Hands in finished work and leads on to its result: `finish(compose)`. The work is put together once, so that
- * whatever of it may have arrived stays as it is. While there is a `note`, `HandInCard` stands in the place of
- * the work and offers to go on.
+ * Hands in finished work and leads on to its result: `finish(work)`. It is kept on the phone before anything is asked
+ * or sent. While there is a `note`, `HandInCard` stands in the place of the work and offers to go on.
  */
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer>,
   name: string,
-  { resultOf, onStored, resumes, halfDone }: HandInOptions<Body, Answer>,
+  { resultOf, onStored, resumes, halfDone, matter = halfDone?.place }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
   const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
-  let compose: () => Body | Promise<Body>
-  let task: string | undefined
-  /** Kept by this page, too: should another one have found out that it has counted, the same key brings the same answer. */
-  let sent: OpenErrand | undefined = resumes ? takeUp(errand.url, page) : undefined
+  const worker = useWorker()
+  let sent = resumes ? openErrands(errand.url).find(({ from }) => from === page.fullPath) : undefined
   let work = sent?.request.data as Body | undefined
+  let task: string | undefined
+  /** Completes the work before it leaves. */
+  let complete: (() => Promise<Body>) | undefined
   let result = ''
   /** It answers, but can't take the work in. */
   let isServersFault = false
-  const half = halfDone && useHalfDone(halfDone, () => openErrands().some(({ key }) => key === sent?.key))
+  const half = halfDone && useHalfDone(halfDone, () => !!sent && step.value !== 'stored')
+
+  const requestOf = (body: Body) => describe(errand.requestOf(body))
+  const write = (body: Body) => open({ ...requestOf(body), name, task, parent: worker(), from: page.fullPath, matter })
 
   async function send() {
-    work ??= await compose()
-    const mine = (sent ??= open({ ...describe(errand.requestOf(work)), name, task, from: page.fullPath, halfDone: half?.take() }))
-    const post = () => errand(work!, mine.key, { unanswered: '' })
-    // A half-done state that arrived after it would begin the work again.
-    const answer = await follow(mine, halfDone ? () => arrived(halfDone.place).then(post) : post, page)
-    result = resultOf?.(answer, work) ?? ''
+    const mine = (sent ??= write(work!))
+    own(mine, page)
+    if (complete) {
+      work = await complete()
+      complete = undefined
+      change(mine, requestOf(work))
+    }
+    const answer = (await deliver(mine, () => errand(work!, mine.key, { unanswered: '' }))) as Answer
+    result = resultOf?.(answer, work!) ?? ''
+    return conclude(mine, page)
   }
 
   async function handIn() {
     const slow = page.after(SOON, () => (step.value = 'waiting'))
     try {
-      await send()
+      if (!(await send())) return
     } catch (failure) {
       return fail(failure)
     } finally {
@@ -66,17 +79,20 @@ export function useHandIn<Body extends object, Answer>(
     }
     // The card stays until the result takes its place.
     if (!result || step.value !== 'waiting') step.value = 'stored'
-    if (!page.onTop.value) tellSuccess(`${name}成功`)
-    if (!page.alive) return
     await onStored?.(work!)
     if (result) await showResult()
   }
 
-  function fail(failure: unknown) {
+  async function fail(failure: unknown) {
+    if (isRefusal(failure)) {
+      // Should the app close before anybody has heard of it, the server says it again.
+      await seen(page)
+      if (!page.alive) return settleErrands()
+    }
     step.value = isRefusal(failure) ? 'refused' : 'unsent'
     isServersFault = 'statusCode' in fieldsOf(failure)
-    if (step.value === 'refused') sent = undefined
-    // Whoever is here reads it on the card.
+    if (step.value === 'refused' && sent) sent = void refuse(sent)
+    // Whoever is here, or comes back from another app, reads it on the card.
     else if (!page.onTop.value) toast(openText(name))
   }
 
@@ -92,10 +108,16 @@ export function useHandIn<Body extends object, Answer>(
     await handIn()
   }
 
-  /** `completes` is the code of a reward task. */
-  async function finish(composed: typeof compose, completes?: string) {
-    compose = composed
+  /**
+   * `completes` is the code of a reward task. `asks` for what the server knows, if the work depends on it: `compose` is
+   * called without delay for what is kept, and once more with the answer.
+   */
+  async function finish<Known>(compose: (known: Known) => Body, { completes, asks }: { completes?: string; asks?: Question<Known> } = {}) {
+    half?.keep()
     task = completes
+    // Should the app close before the answer comes, it goes like this.
+    work = compose(asks?.otherwise as Known)
+    if (asks) complete = async () => compose(await asks())
     step.value = 'sending'
     await handIn()
   }
@@ -105,12 +127,9 @@ export function useHandIn<Body extends object, Answer>(
     void handIn()
   }
 
-  const retry = () => void (step.value === 'unsent' && again())
-  page.onShow(retry)
+  onBack(() => step.value === 'unsent' && again())
   // Whoever leaves the card then may do the same work anew.
-  page.onUnload(() => isServersFault && sent && release(sent))
-  addEventListener('online', retry)
-  page.atEnd(() => removeEventListener('online', retry))
+  page.onUnload(() => isServersFault && sent && change(sent, { from: undefined }))
 
   return proxyRefs({
     finish,

@@ -5,9 +5,11 @@ import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
+import { deliver } from '@/shared/errands/delivery'
+import { newKey, openErrands } from '@/shared/errands/journal'
 import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
-import { describe, follow, newKey, open, openErrands, openText } from '@/shared/errands/outbox'
-import { useErrand, type Late } from '@/shared/errands/useErrand'
+import { conclude, describe, openPurchase, openText, own } from '@/shared/errands/outbox'
+import { useErrand, type Form } from '@/shared/errands/useErrand'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
 import { invokeYeePayPayment } from './paymentStep'
 
@@ -16,7 +18,7 @@ const NAME = '支付'
 /** What WeChat or the phone says of a failed payment. */
 const textOf = (failure: unknown) => String(fieldsOf(failure).message || fieldsOf(failure).errMsg || '支付失败，请稍后重试')
 
-interface PaymentOptions extends Partial<Late<YeePayOrderRequest>> {
+interface PaymentOptions extends Partial<Form<YeePayOrderRequest>> {
   /** No money is asked for an order that could not be found again. */
   needsOrderId?: boolean
 }
@@ -27,7 +29,7 @@ interface PaymentOptions extends Partial<Late<YeePayOrderRequest>> {
  * doesn't tell the `price`, it is given beside it: an order keeps the price at which it was made. `pay.clear()`
  * rejects when an earlier payment has gone through after all, or may have.
  */
-export function usePayment({ needsOrderId = false, show = () => {}, stands }: PaymentOptions = {}) {
+export function usePayment({ needsOrderId = false, show = () => {}, stands = () => true }: PaymentOptions = {}) {
   const page = usePage()
   const payment = useErrand(createYeePayOrder, NAME, { show, stands })
 
@@ -64,31 +66,33 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands }: Pa
         if (atCashier) toast(failure === UNPAID || isRefusal(failure) ? '尚未支付' : openText(NAME))
         // A payment that the parent cancelled is no news to them.
         else if (!textOf(failure).includes('取消')) {
-          if (await arrival().catch(() => false)) return
+          const outcome: unknown = await arrival().catch((reason: unknown) => reason)
+          if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
           latest.request = ''
-          toast(textOf(failure))
+          toast(outcome === UNPAID || isRefusal(outcome) ? textOf(failure) : openText(NAME))
         }
         throw failure
       }
     }
 
     const { request: sent } = describe(createYeePayOrder.requestOf(request))
+    const order = orderId === null ? undefined : openPurchase({ request: sent, asks: false, key, name: NAME, orderId })
+    if (order) own(order, page)
     try {
-      if (orderId === null) await takeMoney()
-      else await follow(open({ request: sent, asks: false, key, name: NAME, orderId }), takeMoney, page)
+      await (order ? deliver(order, takeMoney) : takeMoney())
     } catch (failure) {
       if (!atCashier) throw failure
       return { orderId, paid: false }
     }
-    return { orderId, paid: true }
+    if (!order || (await conclude(order, page))) return { orderId, paid: true }
   }
 
   const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number) => {
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
-    const earlier = await payment.clear(request)
-    const answer = earlier ? earlier.answer : await orderFor(request, price)
+    await payment.clear()
+    const answer = await orderFor(request, price)
     if (page.alive) return collect(answer, request, latest.key)
   })
 
-  return Object.assign(pay, { clear: payment.clear })
+  return Object.assign(pay, { clear: () => payment.clear() })
 }

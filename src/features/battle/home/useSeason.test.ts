@@ -3,7 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { submitPk, type PkSubmitRequest } from '@/api/pk'
 import { request } from '@/phone/request'
 import { onShownPage } from '@/phone/testing'
-import { describe, open } from '@/shared/errands/outbox'
+import { open } from '@/shared/errands/journal'
+import { describe } from '@/shared/errands/outbox'
 import { useSeason } from './useSeason'
 
 vi.mock('@/phone/request')

@@ -3,7 +3,8 @@ import { getUserPkHomepageData, initPkDailyDate, settleRank, submitPk, type PkHo
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { onBack } from '@/shared/errands/onSettled'
-import { openErrands, settleErrands } from '@/shared/errands/outbox'
+import { openErrands } from '@/shared/errands/journal'
+import { settleErrands } from '@/shared/errands/outbox'
 import { useErrand } from '@/shared/errands/useErrand'
 
 /** A battle's report is still on its way. */

@@ -7,6 +7,7 @@ import { authoriseWechat } from '@/phone/wechat'
 import { saveCoursePayOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { walletBalanceOf } from '@/shared/payment/money'
+import { holds } from '@/shared/errands/useCheckedSend'
 import { hasPayPassword, promptSetPayPassword } from '@/shared/payment/prompts'
 import { usePayment } from '@/shared/payment/usePayment'
 import { useUserStore } from '@/store/user'
@@ -30,11 +31,15 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   const page = usePage()
   const user = useUserStore()
   const isChosen = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
+  function stands(sent: YeePayOrderRequest) {
+    const { student, spec, count } = basket
+    return !!student && !!spec && holds(sent, orderRequestFor({ student, spec, count }, { payment: method.value, points: sent.points }))
+  }
   // Who finds out that they have paid for this course already need not buy it again.
   const pay = usePayment({
     needsOrderId: true,
     show: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH),
-    stands: (sent) => isChosen(sent) && sent.num === basket.count,
+    stands,
   })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)

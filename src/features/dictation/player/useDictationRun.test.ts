@@ -4,7 +4,7 @@ import * as api from '@/api/dictation'
 import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
-import { openErrands } from '@/shared/errands/outbox'
+import { openErrands } from '@/shared/errands/journal'
 import { useDictationRun } from './useDictationRun'
 
 const heard = vi.hoisted(() => [] as string[])

@@ -10,7 +10,9 @@ import {
 } from '@/api/dictation'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { askInTime } from '@/shared/errands/doneToday'
+import { askInTime, type Question } from '@/shared/errands/doneToday'
+import { useSave } from '@/shared/errands/halfDone'
+import { leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
@@ -34,10 +36,12 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const received = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
+  const save = useSave()
+  const settingsPlace = placeOf(updateUserDictationConfig, '')
   let accent = 1
   let hasStarted = false
   /** How many of the words can bring a coin. If nobody knows, all are claimed: the server knows what it has paid. */
-  let askNum: () => Promise<unknown>
+  let askNum: Question<unknown>
 
   const submission = useHandIn(wordDictationSubmit, '听写提交', {
     resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
@@ -109,7 +113,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
-    await submission.finish(async () => ({ ...finished, num: await askNum() }))
+    await submission.finish((num) => ({ ...finished, num }), { asks: askNum })
   }
 
   const reorder = (kept: number) => (entries.value = reordered(entries.value, received, kept, config.playOrder))
@@ -118,18 +122,14 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     const isChange = config[name] !== value
     config[name] = value
     if (isChange && name === 'playOrder') reorder(currentWordIndex.value + 1)
-    try {
-      await updateUserDictationConfig({ ...config })
-      toast('设置成功', LONG_TOAST)
-    } catch {
-      toast('设置更新失败', LONG_TOAST)
-    }
+    toast((await save(settingsPlace, { ...config })) ? '设置成功' : '设置更新失败', LONG_TOAST)
   }
 
   /** Without the settings nothing starts by itself; the play button still does. */
   page.onReady(async () => {
     if (words.length) askNum = askInTime(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
-    const saved = await selectUserDictationConfig().catch(() => undefined)
+    const left = leftAt<DictationConfig>(settingsPlace)
+    const saved = left ?? (await selectUserDictationConfig().catch(() => undefined))
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))
     accent = pronunciationMode.value

@@ -11,6 +11,7 @@ import { useSubmission } from './useSubmission'
 
 vi.mock('@/api/errand')
 vi.mock('@/api/phonetic', () => ({
+  selectPhoneticAll: async () => [],
   phoneticSubmitStudyOut: { url: '/save' },
   phoneticSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
@@ -92,15 +93,12 @@ test('a poor reading is to be tried again, but not the third: the lesson moves o
   expect(asked).toEqual([true, true, false])
 })
 
-test('leaving posts the scores so far; a lesson without symbols posts nothing', () => {
+test('leaving posts what was read; a lesson without symbols posts nothing', () => {
   scene().page.end()
   const on = scene(70, null, null)
   on.read(0)
   on.page.end()
-  const phoneticDetailDTOS = [
-    { itemId: 1, score: 70 },
-    { itemId: 2, score: 0 },
-  ]
+  const phoneticDetailDTOS = [{ itemId: 2, score: 0 }]
   expect(vi.mocked(sendErrand).mock.calls.map(([request]) => request)).toEqual([{ url: '/save', data: { phoneme: 2, phoneticDetailDTOS } }])
 })
 

@@ -1,23 +1,44 @@
-import { phoneticSubmit, type PhoneticItem } from '@/api/phonetic'
+import { reactive } from 'vue'
+import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
+import { pageStack } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
-import { placeOfGroup } from '../scores'
+import { finishedLessons, keptScores, latestScores, placeOfGroup, withScores } from '../scores'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
 
 /** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
   const enteredAt = performance.now()
+  /** As the page got them. */
+  const scores = new Map(items.map(({ id, score }) => [id, score]))
+  const isRead = ({ id, score }: PhoneticItem) => score !== scores.get(id)
+  // The address of a page that was restored may be older than what the server has.
+  if (pageStack().length === 1) void refresh()
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
     halfDone: items[0] && { place: placeOfGroup(items[0].phoneme), state: scoresSoFar },
   })
 
-  function scoresSoFar() {
-    const phoneticDetailDTOS = scoresOf(items).filter(({ score }) => score !== null)
-    return { phoneticDetailDTOS, phoneme: items[0]!.phoneme }
+  async function refresh() {
+    const kept = keptScores()
+    const known = withScores((await selectPhoneticAll().catch(() => [])) ?? [], kept)
+    for (const item of reactive(items).filter((one) => !isRead(one))) {
+      item.score = known.find(({ id }) => id === item.id)?.score ?? item.score
+      scores.set(item.id, item.score)
+    }
+  }
+
+  /** Only what was read on this phone and has not arrived: of the rest the server may have newer ones. */
+  function scoresSoFar(left?: unknown): PhoneticScores | undefined {
+    const { phoneme } = items[0]!
+    const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isRead)) }
+    if (!read.phoneticDetailDTOS.length) return left as PhoneticScores | undefined
+    const finished = finishedLessons().filter((lesson) => lesson.phoneme === phoneme)
+    const scores = latestScores([...finished, left as PhoneticScores | undefined, read])
+    return { phoneme, phoneticDetailDTOS: [...scores].map(([itemId, score]) => ({ itemId, score })) }
   }
 
   /** Beyond the last symbol. */

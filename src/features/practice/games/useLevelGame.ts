@@ -4,12 +4,13 @@ import type { Id } from '@/api/records'
 import { gameSubmit, type StudySubmit } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideToast } from '@/phone/screen'
+import type { Question } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { readStoredWords } from '@/shared/study/storedWords'
 
 /** The coins that a finished game brings. */
-export const GAME_COINS = 6
+const GAME_COINS = 6
 
 const GAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
 
@@ -43,13 +44,14 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     hideToast()
   })
 
-  /** The last card is done: the time stands still, and the game is handed in for the coins that it is then worth. */
-  function finish(worth: () => number | Promise<number>) {
+  /** The last card is done: the time stands still, and the game is handed in. Its coins may be those of the first game of a day. */
+  function finish(isDoneToday?: Question<boolean>) {
     if (game.isOver) return
     game.isOver = true
     clearInterval(ticking)
     const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
-    void submission.finish(async () => ({ ...work, trueNUm: await worth(), source, reviewId: null }))
+    const compose = (isPaid?: boolean) => ({ ...work, trueNUm: isPaid ? 0 : GAME_COINS, source, reviewId: null })
+    void submission.finish(compose, { asks: isDoneToday })
   }
 
   return { words, ids, game, submission }

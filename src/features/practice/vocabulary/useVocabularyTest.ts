@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { vocabTeststart, vocabTestsubmit, type VocabTestChoice, type VocabTestTurn } from '@/api/vocabTest'
 import { usePage } from '@/phone/pages'
-import { newKey } from '@/shared/errands/outbox'
+import { newKey } from '@/shared/errands/journal'
 import { useSounds } from '@/shared/study/sounds'
 import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './answers'
 

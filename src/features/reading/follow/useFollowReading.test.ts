@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { aiSentenceReadIngSubmit, type AiReadingArticle } from '@/api/aiReading'
-import { getStored, store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
+import { keepState, leftAt } from '@/shared/errands/journal'
 import { fetchArticle } from '../useArticle'
 import { useFollowReading } from './useFollowReading'
 import { useSentenceScoring } from './useSentenceScoring'
@@ -38,14 +38,14 @@ function visit() {
 }
 
 test('the reading time adds up over visits, without what was hidden, and outlasts a refusal, until it has counted', async () => {
-  store(TIME, 125)
+  keepState(TIME, 125)
   const first = visit()
   await first.spend(10.9)
   // The phone's clock is set back.
   vi.setSystemTime(0)
   await first.spend(60, false)
   first.page.end()
-  expect(getStored(TIME)).toBe(135)
+  expect(leftAt(TIME)).toBe(135)
 
   const second = visit()
   await second.spend(5)
@@ -54,7 +54,7 @@ test('the reading time adds up over visits, without what was hidden, and outlast
   await second.spend(0)
   expect(second.follow.submission.note).toBe('refused')
   second.page.end()
-  expect(getStored(TIME)).toBe(140)
+  expect(leftAt(TIME)).toBe(140)
 
   const third = visit()
   await third.spend(1)
@@ -63,5 +63,5 @@ test('the reading time adds up over visits, without what was hidden, and outlast
   await third.spend(30)
   third.page.end()
   expect(submit.mock.lastCall![0]).toMatchObject({ useTime: 141 })
-  expect([third.follow.reward.value?.minutes, getStored(TIME)]).toEqual([2, undefined])
+  expect([third.follow.reward.value?.minutes, leftAt(TIME)]).toEqual([2, undefined])
 })

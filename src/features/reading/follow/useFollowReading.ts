@@ -3,8 +3,8 @@ import { aiSentenceReadIngSubmit, type AiReadingArticle } from '@/api/aiReading'
 import { getAiImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { askDoneToday } from '@/shared/errands/doneToday'
-import { leftAt } from '@/shared/errands/halfDone'
+import { askDoneToday, type Question } from '@/shared/errands/doneToday'
+import { leftAt } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { stretchOf } from '../recording'
@@ -32,12 +32,12 @@ export function useFollowReading(articleId: string) {
   const model = useSounds()
   /** The right or wrong sound, and the child's own voice. */
   const clip = useSounds()
-  /** Of all visits until one is submitted. */
+  /** There the seconds of all visits add up until a reading is submitted. */
   const timePlace = `branchReading_time_${articleId}`
-  const readingTime = useReadingTime(Number(leftAt(timePlace)) || 0)
+  const newSeconds = useReadingTime()
 
   let articleData: AiReadingArticle | undefined
-  let isDoneToday: () => Promise<boolean>
+  let isDoneToday: Question<boolean>
   const sentences = ref<ReadSentence[]>([])
   const currentWordIndex = shallowRef(0)
   const sentence = computed(() => sentences.value[currentWordIndex.value])
@@ -45,7 +45,7 @@ export function useFollowReading(articleId: string) {
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
     onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
-    halfDone: { place: timePlace, state: () => (articleId && !reward.value ? readingTime() : undefined) },
+    halfDone: { place: timePlace, state: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined) },
   })
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false
@@ -119,8 +119,12 @@ export function useFollowReading(articleId: string) {
   }
 
   function finish({ id, bookId }: AiReadingArticle) {
-    const useTime = readingTime()
-    void submission.finish(async () => ({ bookId, aiReadingId: id, num: (await isDoneToday()) ? 0 : COINS, useTime }))
+    let useTime: number | undefined
+    const compose = (isPaid: boolean) => {
+      useTime ??= leftAt<number>(timePlace) ?? 0
+      return { bookId, aiReadingId: id, num: isPaid ? 0 : COINS, useTime }
+    }
+    void submission.finish(compose, { asks: isDoneToday })
   }
 
   void getAiQuestionApi()

@@ -3,7 +3,7 @@ import { aiQuestionSubmit, getAiQuestion, type AiQuestionOption, type AiReadingA
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useRecord } from '@/shared/controls/useRecord'
-import { askDoneToday } from '@/shared/errands/doneToday'
+import { askDoneToday, type Question } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { returnTo } from '@/shared/navigation/returnTo'
 import { useStudyClock } from '@/shared/study/useStudyClock'
@@ -28,7 +28,7 @@ export function useQuiz() {
   const wrongQuestion = Number(page.query.wrongQuestion) ? 1 : 0
   const stored = isPostView ? readResult() : undefined
   const clock = useStudyClock()
-  let isDoneToday: () => Promise<boolean>
+  let isDoneToday: Question<boolean>
   let result: ReadingQuizResult
 
   const submission = useHandIn(aiQuestionSubmit, `${kind.title}提交`, {
@@ -106,10 +106,11 @@ export function useQuiz() {
       wrongQuestion,
       bookId: quizzed.bookId,
     } as const
-    void submission.finish(async () => {
-      result = resultOf(quizzed, answers, useTime, !(await isDoneToday()))
+    const compose = (isPaid: boolean) => {
+      result = resultOf(quizzed, answers, useTime, !isPaid)
       return work
-    })
+    }
+    void submission.finish(compose, { asks: isDoneToday })
   }
 
   if (stored?.questionsData) take(stored.questionsData)

@@ -6,8 +6,9 @@ import { findStudyToday } from '@/api/wordGroupRecord'
 import { AUDIO_PREFIX_FALLBACK, STATIC_FILE_BASE } from '@/http/hosts'
 import { Emitter } from '@/phone/emitter'
 import { screen } from '@/phone/screen'
-import { removeStored, store } from '@/phone/storage'
+import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
+import { openErrands, strike } from '@/shared/errands/journal'
 import { useBuilder } from './useBuilder'
 
 const players = vi.hoisted(() => [] as { src: string; from?: number; rate: number; gone: boolean; events: Emitter<PlayerEvents> }[])
@@ -146,7 +147,7 @@ test('a level that was handed in begins anew at once, and loses nothing when tha
   second.page.end()
   await wait(0)
   // The server has taken it in now, and forgotten how far its level had been built.
-  removeStored('OPEN_ERRANDS')
+  strike(openErrands()[0]!)
   expect((await scene(texts)).index.value).toBe(1)
 })
 

@@ -13,8 +13,8 @@ import { getOssImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
-import { askDoneToday } from '@/shared/errands/doneToday'
-import { isHandedIn, leftAt, placeOf } from '@/shared/errands/halfDone'
+import { askDoneToday, type Question } from '@/shared/errands/doneToday'
+import { isHandedIn, leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
@@ -53,7 +53,7 @@ export function useBuilder() {
   const sentence = computed(() => originalSentence.value.list[index.value])
   const isLast = () => index.value === originalSentence.value.list.length - 1
   const stage = shallowRef<Stage>({ name: 'loading' })
-  let isDoneToday: () => Promise<boolean>
+  let isDoneToday: Question<boolean>
   const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward, halfDone: { place, state: progressOf } })
   let wrongSlotsOfLevel = 0
 
@@ -115,10 +115,11 @@ export function useBuilder() {
   function finishLevel() {
     clock.stop()
     const [count, useTime] = [originalSentence.value.list.length, clock.seconds.value]
-    void submission.finish(async () => {
-      const trueNUm = (await isDoneToday()) ? 0 : count
-      return { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), trueNUm, useTime }
-    }, TaskCode.SENTENCE_STUDY)
+    const work = { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), useTime }
+    void submission.finish((isPaid) => ({ ...work, trueNUm: isPaid ? 0 : count }), {
+      completes: TaskCode.SENTENCE_STUDY,
+      asks: isDoneToday,
+    })
   }
 
   async function showReward({ star, trueNUm }: SentenceSubmit) {

@@ -1,7 +1,11 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import { selectWordByUnitId, wordStudyOut, wordStudySubmit, type ExperienceWordStudyDTO, type TrialUnitWords } from '@/api/experience'
+import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
+import { useSave, useWorker } from '@/shared/errands/halfDone'
+import { leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
+import { resumedAt } from './place'
 
 export const LEARN = 1
 export const QUIZ = 2
@@ -18,14 +22,20 @@ export function useTrialStudy(unitId: string) {
   const groups = computed(() => unit.value.wordGroupVOS ?? [])
   const wordTestVOList = computed(() => groups.value[unit.value.gindex - 1]?.wordTestVOList ?? [])
 
-  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored: () => (state.value = 'complete'), resumes: true })
+  const worker = useWorker()
+  const place = placeOf(wordStudyOut, unitId)
+  const save = useSave()
+  const onStored = () => (state.value = 'complete')
+  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored, resumes: true, matter: place })
 
   const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
   async function load() {
     state.value = 'loading'
     try {
-      unit.value = { ...(await selectWordByUnitId(unitId)) }
+      // Read first: it may arrive meanwhile, and still be missing from the answer.
+      const left = leftAt<ExperienceWordStudyDTO[]>(place)
+      unit.value = resumedAt({ ...(await selectWordByUnitId(unitId)) }, left)
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
     } catch (error) {
       console.error('加载单词失败:', error)
@@ -48,13 +58,17 @@ export function useTrialStudy(unitId: string) {
   const handleScored = ({ wordId }: { wordId: number }) => void studiedWordIdSet.add(wordId)
 
   function savePlace() {
-    const place = { unitId, studyType: unit.value.studyType, gindex: unit.value.gindex, useTime: useTime() }
+    const { studyType, gindex } = unit.value
+    const common = { unitId, studyType, gindex, useTime: useTime() }
     const entries = wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
-      ...place,
+      ...common,
       wordId,
       isFinish: isFinish === 1 || studiedWordIdSet.has(wordId) ? 1 : 0,
     }))
-    wordStudyOut(entries).catch((error: unknown) => console.error('保存学习进度失败:', error))
+    // Neither a unit that has not come nor one that is learned has a place to go back to.
+    const isLearned = submission.isFinished && submission.note !== 'refused'
+    if (entries.length && !isLearned) return save(place, entries)
+    if (worker() === getCachedUserId()) return wordStudyOut(entries).catch(() => {})
   }
 
   if (!submission.isFinished) void load()

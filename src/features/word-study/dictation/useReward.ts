@@ -56,14 +56,11 @@ export function useReward(session: WordGroupSession | undefined) {
       finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss'),
       source: null,
     }
-    void submission.finish(
-      async () => {
-        if (reviewId) return { ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }
-        const isPaid = !isDoneToday || (await isDoneToday())
-        return { ...work, groupId, reviewId: null, trueNUm: isPaid ? 0 : coinsFor(dictation) }
-      },
-      reviewId ? TaskCode.REVIEW_ONCE : undefined,
-    )
+    if (reviewId)
+      return submission.finish(() => ({ ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }), { completes: TaskCode.REVIEW_ONCE })
+    const level = { ...work, groupId, reviewId: null }
+    if (!isDoneToday) return submission.finish(() => ({ ...level, trueNUm: 0 }))
+    return submission.finish((isPaid) => ({ ...level, trueNUm: isPaid ? 0 : coinsFor(dictation) }), { asks: isDoneToday })
   }
 
   return { submission, reward, isStored, finish }

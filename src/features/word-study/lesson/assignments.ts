@@ -10,6 +10,8 @@ import {
 } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideLoading, toast } from '@/phone/screen'
+import { useSave } from '@/shared/errands/halfDone'
+import { newKey, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
@@ -60,7 +62,7 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
     finish() {
       const useTime = Math.floor((performance.now() - started) / 1000)
       const work = { bookId, unitId, groupId: group?.groupId ?? groupId, useTime, wordGroupCode: level }
-      return submission.finish(() => work, isRepeated() ? TaskCode.WORD_STUDY : undefined)
+      return submission.finish(() => work, { completes: isRepeated() ? TaskCode.WORD_STUDY : undefined })
     },
   }
 }
@@ -74,6 +76,7 @@ function useMistakes<Cleared extends object>(
   cleared: (done: readonly Id[]) => Cleared,
 ): Assignment {
   const page = usePage()
+  const save = useSave()
   const submission = useHandIn(clear, '单词消灭', {
     resultOf: () => notebook,
     onStored() {
@@ -89,7 +92,7 @@ function useMistakes<Cleared extends object>(
     finish: (done) => submission.finish(() => cleared(done)),
     origin: notebook,
     leave(done) {
-      if (done.length) clear(cleared(done)).catch((error: unknown) => console.error('mistakes not cleared', error))
+      if (done.length) void save(placeOf(clear, newKey()), cleared(done))
     },
   }
 }

@@ -26,10 +26,22 @@ function put(shelf: string, medals: UserMedal[]) {
 
 const without = (medal: UserMedal, shelf: string) => medalsOn(shelf).filter(({ sort }) => sort !== medal.sort)
 
+/** For how long a medal whose coins the server has refused keeps nobody from going on, in milliseconds. */
+const PAUSE = 5 * 60_000
+/** When each was refused. */
+const refusals = new Map<string, number>()
+const nameOf = ({ sort }: UserMedal) => `${shelfOfParent()} ${sort}`
+
 /** The oldest medal whose coins were not taken yet. */
 export function waitingMedal() {
   void changes.value
-  return medalsOn(shelfOfParent())[0]
+  return medalsOn(shelfOfParent()).find((medal) => !(performance.now() - (refusals.get(nameOf(medal)) ?? -PAUSE) < PAUSE))
+}
+
+/** The server may only have been busy: it is offered again later. */
+export function putOffMedal(medal: UserMedal) {
+  refusals.set(nameOf(medal), performance.now())
+  changes.value++
 }
 
 /** Asks whether a new medal was reached. */
@@ -39,15 +51,11 @@ export async function lookForMedal() {
   if (isMedal(answer)) put(shelf, [...without(answer, shelf), answer])
 }
 
-export function forgetMedal(medal: UserMedal, shelf = shelfOfParent()) {
-  put(shelf, without(medal, shelf))
-}
-
 export const rewardOf = (medal: UserMedal) => Number(medal.reward) || 0
 
 /** Takes the medal's coins; it waits no longer. */
 export async function claimMedal(medal: UserMedal) {
   const shelf = shelfOfParent()
   if (rewardOf(medal)) await addRewardIntegral(rewardOf(medal))
-  forgetMedal(medal, shelf)
+  put(shelf, without(medal, shelf))
 }

@@ -1,0 +1,103 @@
+import { sendErrand } from '@/api/errand'
+import { IN_BACKGROUND } from '@/http/http'
+import { isRefusal } from '@/http/messages'
+import { topPage } from '@/phone/pages'
+import { waitAtMost } from '@/shared/time/waitAtMost'
+import { alone } from './alone'
+import { halfDoneAt, isHandedIn, isOpen, isOwn, isTooOld, openErrands, strike, type Errand } from './journal'
+import { paymentOf } from './orderPayment'
+
+/* How the entries of the journal go to the server. */
+
+/* Half-done work goes without a key: the latest counts. */
+
+/** By matter. Each waits for the one before, so that nothing older arrives after it. */
+const saving = new Map<string, Promise<boolean>>()
+
+/** How long anything else waits for it, in milliseconds: on a dead connection it would be a minute. */
+const PATIENCE = 3000
+
+/** Waits for what is on its way from there, but not for long: whatever the page saves later follows a late one. */
+export const arrived = (matter: string) => waitAtMost(PATIENCE, saving.get(matter))
+
+async function deliverState(matter: string) {
+  const [url = ''] = matter.split(' ')
+  const entry = halfDoneAt(matter)
+  // What was finished before must have counted.
+  if (!entry || !url.startsWith('/') || isHandedIn(matter)) return false
+  try {
+    await sendErrand({ url, data: entry.state }, undefined, IN_BACKGROUND)
+    strike(entry)
+    return true
+  } catch {
+    // It goes again, also when it was refused: the server may have been busy.
+    return false
+  }
+}
+
+/** Sends what is kept there, at once if nothing else is on its way: the page, or the app, may be closing. Gives whether it has arrived. */
+export function save(matter: string) {
+  const before = saving.get(matter)
+  const sending = before ? before.then(() => deliverState(matter)) : deliverState(matter)
+  saving.set(matter, sending)
+  void sending.then(() => saving.get(matter) === sending && saving.delete(matter))
+  return sending
+}
+
+/* Errands. */
+
+/** By key: what is on its way, and the server's yes or no. */
+const outcomes = new Map<string, Promise<unknown>>()
+const underWay = new Set<string>()
+export const isUnderWay = ({ key }: Errand) => underWay.has(key)
+
+/** Another window has found out, and told, what became of it. */
+export const hasEndedElsewhere = (errand: Errand) => !isOpen(errand) && !outcomes.has(errand.key)
+
+/** Behind another app nobody reads anything: what they have not heard stays open. */
+export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
+
+/** Sends it after all that came before it in its matter. */
+async function inTurn(errand: Errand, send: () => Promise<unknown>) {
+  const { key, matter } = errand
+  if (matter !== undefined) {
+    // A half-done state that arrived after it would begin the work again.
+    await arrived(matter)
+    for (const earlier of openErrands().filter((errand) => errand.matter === matter)) {
+      if (earlier.key === key) break
+      await deliver(earlier).catch((failure) => isRefusal(failure) || Promise.reject(failure))
+    }
+  }
+  return alone(key, () => asOwner(errand, send))
+}
+
+/** Whoever uses the phone by now has not done it. */
+const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
+  if (!isOwn(errand)) throw { errMsg: 'request:fail signed out' }
+  return send()
+}
+
+async function attempt(errand: Errand, send: () => Promise<unknown>) {
+  // The server may have forgotten its key, and would act again.
+  if (isTooOld(errand)) throw { code: 0, message: '已过期' }
+  // While the parent is in WeChat, other windows needn't wait for them.
+  return errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
+}
+
+export const askAgain = ({ request, key, orderId }: Errand) =>
+  orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId)
+
+/**
+ * What becomes of it: the server's answer, its refusal, or any other failure, which says nothing. Without `send` it is
+ * only asked for. What is on its way, or answered, is not sent again.
+ */
+export function deliver(errand: Errand, send = (): Promise<unknown> => askAgain(errand)) {
+  const { key } = errand
+  const known = outcomes.get(key)
+  if (known) return known
+  const outcome = attempt(errand, send)
+  outcomes.set(key, outcome)
+  underWay.add(key)
+  void outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key)).then(() => underWay.delete(key))
+  return outcome
+}

@@ -1,0 +1,47 @@
+import { beforeEach, expect, test } from 'vitest'
+import { store } from '@/phone/storage'
+import { keepState, leftAt, open, openErrands, placeOf, refuse } from './journal'
+
+const LEVEL = placeOf({ url: '/save' }, 7)
+const finish = () => open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL })
+const signIn = (id?: number) => store('user', id && { id })
+
+beforeEach(() => {
+  localStorage.clear()
+  signIn(1)
+})
+
+test('what one parent has left, another does not find, nor does it get lost', () => {
+  keepState(LEVEL, 'mine')
+  finish()
+  keepState(LEVEL, 'the next round')
+  for (const other of [undefined, 2]) {
+    signIn(other)
+    expect([leftAt(LEVEL), openErrands()]).toEqual([undefined, []])
+    keepState(LEVEL, 'not mine')
+  }
+  signIn(1)
+  expect([leftAt(LEVEL), openErrands().length]).toEqual(['the next round', 1])
+})
+
+test.each([
+  ['half-done again', { built: 2 }, undefined, { built: 2 }],
+  ['gone if it was begun anew', { built: 2 }, { built: 1 }, { built: 1 }],
+  ['added, if it was seconds', 50, 20, 70],
+])('refused work is %s', (_, before, since, left) => {
+  keepState(LEVEL, before)
+  const finished = finish()
+  expect(leftAt(LEVEL)).toBeUndefined()
+  if (since) keepState(LEVEL, since)
+  refuse(finished)
+  expect([leftAt(LEVEL), openErrands()]).toEqual([left, []])
+})
+
+test('refused work does not come after what was finished since', () => {
+  keepState(LEVEL, 'older')
+  const first = finish()
+  keepState(LEVEL, 'newer')
+  finish()
+  refuse(first)
+  expect(leftAt(LEVEL)).toBeUndefined()
+})

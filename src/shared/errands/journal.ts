@@ -1,0 +1,165 @@
+import type { ErrandRequest } from '@/api/errand'
+import type { PaymentId } from '@/api/payments'
+import type { Id } from '@/api/records'
+import { getCachedUserId } from '@/api/student'
+import { outlastsApp, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
+
+/*
+ * What must neither be lost nor count twice stands here, on the phone, before it is sent: what moves money or coins,
+ * and what a child has done.
+ *
+ * An entry belongs to a parent. For anybody else it is not there, and signing out leaves it alone.
+ * It ends with the server's yes or no to this very entry, once the parent can hear of it.
+ * Within one matter the entries go to the server one after the other.
+ */
+
+/** Half-done work. */
+export interface Entry {
+  key: string
+  /** None for a guest. */
+  parent?: number
+  /** Such as one level of sentences; from `placeOf` where its half-done state is saved. */
+  matter?: string
+  /** How far the child has come. */
+  state?: unknown
+  since: number
+}
+
+/** What must count once. Finished work bears its half-done state for as long as the server may refuse it. */
+export interface Errand extends Entry {
+  /** Without the pay password: sent again like this it tells what became of the first try, and can't act itself. */
+  request: ErrandRequest
+  /** A pay password was left out. */
+  asks: boolean
+  /** It was an order that WeChat or the cashier collects the money for: now it waits for its payment. */
+  orderId?: PaymentId
+  /** What the parent calls it, before "成功" or "没有成功". */
+  name: string
+  /** Code of the reward task that it completes. */
+  task?: string
+  /** The address of the page that sent it. */
+  from?: string
+}
+
+/* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
+
+const STORED = 'JOURNAL '
+const HOUR = 3600 * 1000
+/** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
+const LONGEST = 23 * HOUR
+/** For so long it waits for a parent who has not come back, and for a server that takes it in. */
+const LONGEST_KEPT = 60 * 24 * HOUR
+
+const isErrand = (entry: Entry): entry is Errand => 'request' in entry
+const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${entry.parent ?? 'guest'} ${entry.matter}`)
+
+export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+const ageOf = ({ since }: Entry) => Date.now() - since
+export const isTooOld = (entry: Entry) => ageOf(entry) >= LONGEST
+/** It was written by whoever uses the phone now. */
+export const isOwn = ({ parent }: Entry) => parent === getCachedUserId()
+
+/** Oldest first. */
+function read() {
+  const names = storedKeys().filter((name) => name.startsWith(STORED))
+  const entries = names.flatMap((name) => readStoredRecord<Entry>(name) ?? [])
+  return entries.sort((one, other) => one.since - other.since)
+}
+const readOwn = () => read().filter(isOwn)
+
+function find<Kind extends Entry>(entry: Kind) {
+  const stored = readStoredRecord<Kind>(storedAs(entry))
+  return stored?.key === entry.key ? stored : undefined
+}
+/** Nobody knows yet what became of it. */
+export const isOpen = (entry: Entry) => !!find(entry)
+
+/** Gives whether it was still there. */
+export function strike(entry: Entry) {
+  const isThere = isOpen(entry)
+  if (isThere) removeStored(storedAs(entry))
+  return isThere
+}
+
+/** Those of parents who never came back, and saves that the server has refused for ever. */
+export function clearOut() {
+  for (const entry of read()) if (ageOf(entry) > LONGEST_KEPT) strike(entry)
+}
+
+/* Half-done work. */
+
+/** A matter of work: its half-done state is saved by `errand`. */
+export const placeOf = ({ url }: { url: string }, id: Id) => `${url} ${id}`
+
+export const ownHalfDone = () => readOwn().filter((entry) => !isErrand(entry))
+export const halfDoneAt = (matter: string, parent = getCachedUserId()) =>
+  readStoredRecord<Entry>(storedAs({ key: '', parent, matter, since: 0 }))
+
+/**
+ * What the server may not have yet. To lay it over what the server gives, read it before you ask: it may arrive
+ * meanwhile, and still be missing from the answer.
+ */
+export const leftAt = <State>(matter: string, parent?: number) => halfDoneAt(matter, parent)?.state as State | undefined
+
+/** The newest state takes the place of an older one. */
+export function keepState(matter: string, state: unknown, parent = getCachedUserId()) {
+  if (JSON.stringify(leftAt(matter, parent)) === JSON.stringify(state)) return
+  const entry: Entry = { key: newKey(), parent, matter, state, since: Date.now() }
+  store(storedAs(entry), entry)
+}
+
+export function forget(matter: string) {
+  const entry = halfDoneAt(matter)
+  if (entry) strike(entry)
+}
+
+/* Errands. */
+
+/** Takes money or coins from the parent, unlike finished work. */
+export const isPurchase = ({ asks, orderId }: Pick<Errand, 'asks' | 'orderId'>) => asks || orderId !== undefined
+
+/** With `url`, only those that go there. */
+export const openErrands = (url?: string) =>
+  readOwn()
+    .filter(isErrand)
+    .filter(({ request }) => !url || request.url === url)
+
+/** The work was finished, but the server may not know yet: when it hears of that, it forgets how far the work had come. */
+export const isHandedIn = (matter: string) => openErrands().some((errand) => errand.matter === matter)
+
+/** Work that is finished takes the place of its half-done state. */
+export function open({
+  key = newKey(),
+  parent = getCachedUserId(),
+  ...errand
+}: Omit<Errand, 'key' | 'since'> & { key?: string; since?: number }) {
+  const begun = errand.matter === undefined ? undefined : halfDoneAt(errand.matter, parent)
+  const opened: Errand = { since: Date.now(), state: begun?.state, ...errand, key, parent }
+  store(storedAs(opened), opened)
+  if (begun) strike(begun)
+  return opened
+}
+
+/** On a full phone it would be forgotten when the app closes. */
+export const isSafe = (entry: Entry) => outlastsApp(storedAs(entry))
+
+/** Unless it has ended meanwhile. */
+export function change(errand: Errand, changes: Partial<Errand>) {
+  const stored = find(errand)
+  if (stored) store(storedAs(errand), { ...stored, ...changes })
+}
+
+/** Writes it down once more, should it have been struck off too early. */
+export function reopen(errand: Errand) {
+  if (!isOpen(errand)) store(storedAs(errand), errand)
+}
+
+/** The server has said no: finished work is half-done again. Should it have been begun anew, only seconds add up. */
+export function refuse(errand: Errand) {
+  const { matter, state, parent } = errand
+  if (!strike(errand) || matter === undefined) return
+  const left = leftAt(matter, parent)
+  const isFinishedAnew = read().some((entry) => isErrand(entry) && entry.matter === matter && entry.parent === parent)
+  if (typeof state === 'number') keepState(matter, state + Number(left ?? 0), parent)
+  else if (left === undefined && !isFinishedAnew) keepState(matter, state, parent)
+}

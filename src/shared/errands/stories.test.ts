@@ -1,0 +1,105 @@
+import { array, assert, asyncProperty, constantFrom } from 'fast-check'
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { sendErrand, type ErrandRequest } from '@/api/errand'
+import { store } from '@/phone/storage'
+import { useUserStore } from '@/store/user'
+import { deliver, save } from './delivery'
+import { keepState, open, placeOf } from './journal'
+import { openPurchase, sendOpen } from './outbox'
+
+vi.mock('@/api/errand')
+
+/*
+ * Random stories of two parents whose children work on a level, and who buy something now and then, on a bad network. In
+ * the end the server must have all that was done, once, under its own parent, but for what it has refused.
+ */
+
+const DEEDS = ['works', 'finishes', 'pays', 'comes back', 'signs in as 1', 'signs in as 2', 'signs out'] as const
+const FAULTS = ['lost', 'unanswered', 'busy'] as const
+type Step = (typeof DEEDS)[number] | (typeof FAULTS)[number]
+
+const LEVEL = placeOf({ url: '/save' }, 7)
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+/** A server that acts once for each key and repeats its first answer, also when that was a refusal. */
+function newServer() {
+  const faults: string[] = []
+  const outcomes = new Map<string, 'done' | 'refused'>()
+  const states: Record<number, unknown> = {}
+  /** What became of each purchase and each finished level, by its number. */
+  const known: Record<string, string[]> = {}
+
+  function act(parent: number, url: string, { number, payPassword }: { number: string; payPassword?: string }, isBusy: boolean) {
+    const outcome = isBusy || (url === '/pay' && !payPassword) ? 'refused' : 'done'
+    if (url !== '/save') (known[number] ??= []).push(`${outcome} for ${parent}`)
+    if (outcome === 'done') states[parent] = { '/save': number, '/finish': undefined, '/pay': states[parent] }[url]
+    return outcome
+  }
+
+  async function answer(parent: number, { url, data }: ErrandRequest, key = '') {
+    const fault = faults.shift()
+    if (fault === 'lost') throw { errMsg: 'request:fail' }
+    const outcome = outcomes.get(key) ?? act(parent, url, data as { number: string }, fault === 'busy')
+    if (key) outcomes.set(key, outcome)
+    if (fault === 'unanswered') throw { errMsg: 'request:fail' }
+    if (outcome === 'refused') throw { code: 500 }
+  }
+  return { faults, states, known, answer }
+}
+
+async function play(story: Step[]) {
+  localStorage.clear()
+  const { faults, states, known, answer } = newServer()
+  const made: Record<string, number> = {}
+  /** The newest work of each child, unless the level was finished since. */
+  const latest: Record<number, unknown> = {}
+  let parent = 0
+  let count = 0
+  const signIn = (next: number) => store('user', (parent = next) ? { id: next } : undefined)
+  vi.mocked(sendErrand).mockImplementation((request, key) => answer(parent, request, key) as Promise<never>)
+
+  async function take(step: Step) {
+    const number = String(++count)
+    if (step === 'works') {
+      keepState(LEVEL, { number })
+      latest[parent] = number
+      return save(LEVEL)
+    }
+    if (step === 'comes back') return sendOpen()
+    made[number] = parent
+    if (step === 'pays') {
+      const purchase = openPurchase({ name: '支付', request: { url: '/pay', data: { number } }, asks: true })
+      return deliver(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
+    }
+    delete latest[parent]
+    return deliver(open({ name: '提交', request: { url: '/finish', data: { number } }, asks: false, matter: LEVEL }))
+  }
+
+  async function follow(steps: Step[]) {
+    for (const step of steps) {
+      if (step.startsWith('signs')) signIn(Number(step.at(-1)) || 0)
+      else if (FAULTS.includes(step as 'lost')) faults.push(step)
+      else if (parent) void take(step).catch(() => {})
+      await settled()
+    }
+  }
+  await follow(story)
+  faults.length = 0
+  await follow(['signs in as 1', 'comes back', 'comes back', 'signs in as 2', 'comes back', 'comes back'])
+  return { made, known, latest, states }
+}
+
+test('whatever becomes of network and login, all that was done counts once, for whoever did it', async () => {
+  setActivePinia(createPinia())
+  vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
+  const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'finishes', 'pays'), { maxLength: 25 })
+  const holds = asyncProperty(steps, async (story) => {
+    const { made, known, latest, states } = await play(story)
+    expect(Object.keys(known)).toEqual(Object.keys(made))
+    for (const [number, parent] of Object.entries(made))
+      expect([[`done for ${parent}`], [`refused for ${parent}`]]).toContainEqual(known[number])
+    expect(states).toMatchObject(latest)
+  })
+  await assert(holds, { numRuns: 200 })
+})
