@@ -9,7 +9,7 @@ import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
-import { getLoggedInUserId } from '@/shared/account/inviter'
+import { getCachedUserId } from '@/api/student'
 import { adoptEarlierWork } from '@/shared/errands/earlierVersion'
 import { clearOut } from '@/shared/errands/journal'
 import { settleErrands } from '@/shared/errands/outbox'
@@ -45,8 +45,8 @@ export async function start() {
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
   app.use(createPinia())
   connectSession()
-  const user = useUserStore()
-  watch(() => getLoggedInUserId(user.userInfo), showPagesTo, { immediate: true, flush: 'sync' })
+  useUserStore()
+  watch(getCachedUserId, showPagesTo, { immediate: true, flush: 'sync' })
   adoptEarlierWork()
   clearOut()
   app.mount('#app')

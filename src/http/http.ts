@@ -51,12 +51,15 @@ async function requestPatiently(options: RequestOptions, pauses: readonly number
 /** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
 async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retries, unanswered, tellsExpiry, ...outgoing } = options
-  const refuse = prepareForRefusal(options.url, !tellsExpiry && (hideErrorToast || hideBizErrorToast))
+  const refuse = prepareForRefusal(options.url, !(tellsExpiry && session.token()) && (hideErrorToast || hideBizErrorToast))
+  const sender = session.token()
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)
   } catch (failure) {
-    if (unanswered !== '') toast(unanswered ?? '网络错误，换个网络试试')
+    // Whoever has signed in meanwhile has not sent it.
+    const isOthers = session.token() && session.token() !== sender
+    if (unanswered !== '' && !isOthers) toast(unanswered ?? '网络错误，换个网络试试')
     throw failure
   }
 

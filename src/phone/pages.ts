@@ -261,7 +261,7 @@ function settle() {
     if (page !== top) page.refresh()
   }
   top?.refresh()
-  if (top) showAddress(top.fullPath, parent)
+  if (top) showAddress(top.fullPath, parent ?? top.owner)
 }
 
 function close(pages: Page[]) {

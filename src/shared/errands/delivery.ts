@@ -2,9 +2,10 @@ import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
 import { topPage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { alone } from './alone'
-import { halfDoneAt, isHandedIn, isOpen, isOwn, isTooOld, openErrands, strike, type Errand } from './journal'
+import { halfDoneAt, isHandedIn, isOwn, isTooOld, openErrands, refuse, strike, type Errand } from './journal'
 import { paymentOf } from './orderPayment'
 
 /* How the entries of the journal go to the server. */
@@ -24,7 +25,8 @@ async function deliverState(matter: string) {
   const [url = ''] = matter.split(' ')
   const entry = halfDoneAt(matter)
   // What was finished before must have counted.
-  if (!entry || !url.startsWith('/') || isHandedIn(matter)) return false
+  if (!entry) return true
+  if (!url.startsWith('/') || isHandedIn(matter)) return false
   try {
     await sendErrand({ url, data: entry.state }, undefined, IN_BACKGROUND)
     strike(entry)
@@ -51,11 +53,15 @@ const outcomes = new Map<string, Promise<unknown>>()
 const underWay = new Set<string>()
 export const isUnderWay = ({ key }: Errand) => underWay.has(key)
 
-/** Another window has found out, and told, what became of it. */
-export const hasEndedElsewhere = (errand: Errand) => !isOpen(errand) && !outcomes.has(errand.key)
-
 /** Behind another app nobody reads anything: what they have not heard stays open. */
 export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
+
+/** Refused work makes way for the newer one once somebody hears of it. */
+function giveBack(errand: Errand, failure: unknown) {
+  if (!isRefusal(failure) || !hears(errand)) throw new Error('an earlier one is open')
+  refuse(errand)
+  toast(`${errand.name}没有成功`)
+}
 
 /** Sends it after all that came before it in its matter. */
 async function inTurn(errand: Errand, send: () => Promise<unknown>) {
@@ -65,7 +71,7 @@ async function inTurn(errand: Errand, send: () => Promise<unknown>) {
     await arrived(matter)
     for (const earlier of openErrands().filter((errand) => errand.matter === matter)) {
       if (earlier.key === key) break
-      await deliver(earlier).catch((failure) => isRefusal(failure) || Promise.reject(failure))
+      await deliver(earlier).catch((failure) => giveBack(earlier, failure))
     }
   }
   return alone(key, () => asOwner(errand, send))
@@ -78,10 +84,11 @@ const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
 }
 
 async function attempt(errand: Errand, send: () => Promise<unknown>) {
+  // An order is asked for by its number. While the parent is in WeChat, other windows needn't wait for them.
+  if (errand.orderId !== undefined) return asOwner(errand, send)
   // The server may have forgotten its key, and would act again.
   if (isTooOld(errand)) throw { code: 0, message: '已过期' }
-  // While the parent is in WeChat, other windows needn't wait for them.
-  return errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
+  return inTurn(errand, send)
 }
 
 export const askAgain = ({ request, key, orderId }: Errand) =>

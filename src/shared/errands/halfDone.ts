@@ -37,18 +37,21 @@ export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished
   const page = usePage()
   const worker = useWorker()
   const left = () => leftAt<State>(place, worker())
+  /** What has arrived is not sent again: by then the server may have something newer from another phone. */
+  let arrived = ''
 
-  function keep() {
+  function keep(known?: string) {
     const reached = state(left())
-    if (reached !== undefined) keepState(place, reached, worker())
+    if (reached !== undefined && JSON.stringify(reached) !== known) keepState(place, reached, worker())
   }
 
   function leave() {
-    if (!isFinished()) keep()
-    void save(place)
+    if (!isFinished()) keep(arrived)
+    const kept = JSON.stringify(left())
+    void save(place).then((hasArrived) => hasArrived && (arrived = kept))
   }
   page.onHide(leave)
   page.onUnload(leave)
 
-  return { keep, left }
+  return { keep: () => keep(), left }
 }

@@ -39,12 +39,15 @@ export interface Errand extends Entry {
   task?: string
   /** The address of the page that sent it. */
   from?: string
+  /** When the parent has heard that it has counted. A purchase is kept for a while, for windows that don't know yet. */
+  told?: number
 }
 
 /* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
 
 const STORED = 'JOURNAL '
-const HOUR = 3600 * 1000
+const MINUTE = 60 * 1000
+const HOUR = 60 * MINUTE
 /** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * HOUR
 /** For so long it waits for a parent who has not come back, and for a server that takes it in. */
@@ -65,14 +68,18 @@ function read() {
   const entries = names.flatMap((name) => readStoredRecord<Entry>(name) ?? [])
   return entries.sort((one, other) => one.since - other.since)
 }
-const readOwn = () => read().filter(isOwn)
+const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.told !== undefined
+const readOwn = () => read().filter((entry) => isOwn(entry) && !isClosed(entry))
 
 function find<Kind extends Entry>(entry: Kind) {
   const stored = readStoredRecord<Kind>(storedAs(entry))
   return stored?.key === entry.key ? stored : undefined
 }
 /** Nobody knows yet what became of it. */
-export const isOpen = (entry: Entry) => !!find(entry)
+export function isOpen(entry: Entry) {
+  const stored = find(entry)
+  return !!stored && !isClosed(stored)
+}
 
 /** Gives whether it was still there. */
 export function strike(entry: Entry) {
@@ -81,9 +88,9 @@ export function strike(entry: Entry) {
   return isThere
 }
 
-/** Those of parents who never came back, and saves that the server has refused for ever. */
+/** Those of parents who never came back, saves that the server has refused for ever, and what was told long ago. */
 export function clearOut() {
-  for (const entry of read()) if (ageOf(entry) > LONGEST_KEPT) strike(entry)
+  for (const entry of read()) if (ageOf(entry) > (isClosed(entry) ? HOUR : LONGEST_KEPT)) removeStored(storedAs(entry))
 }
 
 /* Half-done work. */
@@ -135,13 +142,33 @@ export function open({
 }: Omit<Errand, 'key' | 'since'> & { key?: string; since?: number }) {
   const begun = errand.matter === undefined ? undefined : halfDoneAt(errand.matter, parent)
   const opened: Errand = { since: Date.now(), state: begun?.state, ...errand, key, parent }
-  store(storedAs(opened), opened)
+  // First: on a full phone it makes room.
   if (begun) strike(begun)
+  store(storedAs(opened), opened)
   return opened
 }
 
 /** On a full phone it would be forgotten when the app closes. */
 export const isSafe = (entry: Entry) => outlastsApp(storedAs(entry))
+
+/** It has counted, and the parent hears of it; they know at that time. Gives whether they have not before. */
+export function close(errand: Errand, told = Date.now()) {
+  if (!isOpen(errand)) return false
+  if (isPurchase(errand)) change(errand, { told })
+  else strike(errand)
+  return true
+}
+
+/** A purchase there of which the parent knows only since that time. The clock may have been set back. */
+export function toldSince(url: string, time: number) {
+  const isNews = ({ told = 0 }: Errand) => told > time && told < Date.now() + MINUTE
+  return read()
+    .filter(isErrand)
+    .find((errand) => isOwn(errand) && errand.request.url === url && isNews(errand))
+}
+
+/** The parent has heard that it has counted. */
+export const isTold = (errand: Errand) => isClosed(find(errand))
 
 /** Unless it has ended meanwhile. */
 export function change(errand: Errand, changes: Partial<Errand>) {

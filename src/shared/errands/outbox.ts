@@ -7,7 +7,21 @@ import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
 import { askAgain, deliver, hears, isUnderWay, save } from './delivery'
-import { isOpen, isOwn, isPurchase, isSafe, isTooOld, open, openErrands, ownHalfDone, refuse, reopen, strike, type Errand } from './journal'
+import {
+  close,
+  isOpen,
+  isOwn,
+  isPurchase,
+  isSafe,
+  isTooOld,
+  open,
+  openErrands,
+  ownHalfDone,
+  refuse,
+  reopen,
+  strike,
+  type Errand,
+} from './journal'
 
 /* Finds out what became of the errands that were left, and tells the parent. */
 
@@ -32,7 +46,7 @@ const isLeft = ({ key }: Errand) => !owners.get(key)?.alive
 export const openText = (name: string) => `${name}还没有结果，联网后会自动确认`
 
 /** Money moves only once the phone has it in writing. */
-export function openPurchase(errand: Parameters<typeof open>[0]) {
+export function openInWriting(errand: Parameters<typeof open>[0]) {
   const opened = open(errand)
   if (isSafe(opened)) return opened
   strike(opened)
@@ -40,33 +54,41 @@ export function openPurchase(errand: Parameters<typeof open>[0]) {
   throw new Error('no room')
 }
 
+/** As long as it takes to read a toast, in milliseconds. One takes the place of another, so each has the screen for so long. */
+const READ = 1500
+let isFreeAt = 0
+let latestNews = ''
+
+function tellNews(text: string, options?: Parameters<typeof toast>[1]) {
+  const now = Date.now()
+  if (text === latestNews && now < isFreeAt) return
+  latestNews = text
+  const at = Math.min(Math.max(now, isFreeAt), now + 2 * READ)
+  isFreeAt = at + READ
+  if (at === now) toast(text, options)
+  else setTimeout(() => toast(text, options), at - now)
+}
+
 /** For a parent who no longer waits for it. */
 export function tellSuccess(text: string) {
-  toast(text, { icon: 'success' })
+  tellNews(text, { icon: 'success' })
   void useUserStore().refreshUserInfo()
 }
 
 /** It has counted, and the parent hears of it now. Gives whether they have not before. */
-function end(errand: Errand) {
+function end(errand: Errand, told?: number) {
   owners.delete(errand.key)
-  const isNews = strike(errand)
+  const isNews = close(errand, told)
   if (isNews && errand.task) void tryCompleteTaskByCode(errand.task)
   return isNews
 }
 
-/** Keys of those whose success this window has told. */
-const told = new Set<string>()
+/** For a parent who may be busy with the next one by now; `isThis`: they still see it before them. */
+export const successOf = (errand: Errand, isThis = !isPurchase(errand)) => (isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`)
 
-/**
- * Tells that it has counted, to a parent who may be busy with the next one by now; `isThis`: they still see it before
- * them. What another window has told is told again only if `isAwaited`.
- */
-export function tellEarlier(errand: Errand, isThis = !isPurchase(errand), isAwaited = false) {
-  if (!hears(errand)) return
-  const isNews = end(errand)
-  if (!isNews && (!isAwaited || told.has(errand.key))) return
-  told.add(errand.key)
-  tellSuccess(isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`)
+/** Tells that it has counted, unless they have heard of it. */
+export function tellEarlier(errand: Errand, isThis?: boolean) {
+  if (hears(errand) && end(errand, Date.now() + READ)) tellSuccess(successOf(errand, isThis))
 }
 
 /** Resolves once somebody looks at the page; never, should it close while it is hidden. */
@@ -88,8 +110,8 @@ export async function conclude(errand: Errand, page: Page) {
 
 /** Waits for its outcome, and tells it. Gives whether it has counted. */
 async function settle(errand: Errand, tell: (errand: Errand) => unknown) {
-  // Of those that are too old, the lists of orders and payments tell.
-  let isTold = isUnderWay(errand) || (isPurchase(errand) && isTooOld(errand))
+  // That nobody has paid an order is no news, and of old purchases the lists of orders and payments tell.
+  let isTold = isUnderWay(errand) || errand.orderId !== undefined || (errand.asks && isTooOld(errand))
   try {
     await deliver(errand, () => {
       // Another window, for which this one has waited, may have told it. The server repeats its answer.
@@ -99,7 +121,7 @@ async function settle(errand: Errand, tell: (errand: Errand) => unknown) {
   } catch (failure) {
     if (!isRefusal(failure) || !hears(errand)) return false
     refuse(errand)
-    if (!isTold) toast(`${errand.name}没有成功`)
+    if (!isTold) tellNews(`${errand.name}没有成功`)
     return false
   }
   if (hears(errand)) tell(errand)

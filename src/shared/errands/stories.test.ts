@@ -6,7 +6,7 @@ import { store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
 import { deliver, save } from './delivery'
 import { keepState, open, placeOf } from './journal'
-import { openPurchase, sendOpen } from './outbox'
+import { openInWriting, sendOpen } from './outbox'
 
 vi.mock('@/api/errand')
 
@@ -69,7 +69,7 @@ async function play(story: Step[]) {
     if (step === 'comes back') return sendOpen()
     made[number] = parent
     if (step === 'pays') {
-      const purchase = openPurchase({ name: '支付', request: { url: '/pay', data: { number } }, asks: true })
+      const purchase = openInWriting({ name: '支付', request: { url: '/pay', data: { number } }, asks: true })
       return deliver(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
     }
     delete latest[parent]

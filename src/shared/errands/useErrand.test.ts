@@ -8,7 +8,7 @@ import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { open, openErrands } from './journal'
+import { close, open, openErrands } from './journal'
 import { describe, settleErrands } from './outbox'
 import { useErrand } from './useErrand'
 
@@ -144,7 +144,7 @@ test('another window may have settled it: it is not made again here', async () =
   const { gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
-  localStorage.clear()
+  close(openErrands()[0]!)
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })

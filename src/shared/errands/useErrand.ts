@@ -1,13 +1,14 @@
 import type { Errand } from '@/api/errand'
+import { getCachedUserId } from '@/api/student'
 import { isRefusal, isTurnedAway, isUnanswered } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
 import { alone } from './alone'
-import { deliver, hasEndedElsewhere, hears } from './delivery'
-import { isPurchase, open, openErrands, refuse, strike, type Errand as Sent } from './journal'
+import { deliver, hears, isUnderWay } from './delivery'
+import { isOpen, isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
-import { conclude, describe, isOwner, openPurchase, openText, own, settleErrands, tellEarlier } from './outbox'
+import { conclude, describe, isOwner, openInWriting, openText, own, settleErrands, successOf, tellEarlier, tellSuccess } from './outbox'
 
 export interface Form<Body> {
   /** An earlier one has counted after all, and has been told. With `isThis` it is the very one that the form shows, and the form has done its work. */
@@ -27,83 +28,101 @@ export interface Form<Body> {
  */
 export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: Form<Body>) {
   const page = usePage()
-  /** From here. Should another window have told what became of it, this one can still ask: the same key brings the same answer. */
+  /** The last purchase from here, until the parent hears of it here. */
   let latest: Sent | undefined
-  const endedElsewhere = () => (latest && isPurchase(latest) && hasEndedElsewhere(latest) ? [latest] : [])
+  const toldElsewhere = () => (latest && isTold(latest) ? [latest] : [])
+
+  let hiddenAt = 0
+  page.onHide(() => void (hiddenAt = Date.now()))
+  /** What a page still does while it is hidden, somebody has asked for before. */
+  const tapTime = () => (page.hidden ? hiddenAt : Date.now())
 
   const isSame = ({ request }: Sent, body: Body) => JSON.stringify(request) === JSON.stringify(describe(errand.requestOf(body)).request)
 
-  function tell(sent: Sent, isAwaited = false) {
+  function tell(sent: Sent) {
     const body = (sent.request.data ?? sent.request.query) as Body
     const isThis = page.onTop.value && isOwner(page, sent) && !!form?.stands(body)
-    tellEarlier(sent, isThis || !isPurchase(sent), isAwaited)
+    tellEarlier(sent, isThis || !isPurchase(sent))
+    latest = undefined
     if (page.alive) form?.show(isThis, body)
   }
+
+  onBack(() => {
+    toldElsewhere().forEach(tell)
+    return settleErrands(errand.url, tell)
+  })
 
   /** What became of an earlier one: its answer, or nothing when it has not counted. Fails while nobody knows. */
   async function look(sent: Sent) {
     try {
-      return { answer: (await deliver(sent)) as Answer }
+      return { sent, answer: (await deliver(sent)) as Answer }
     } catch (failure) {
-      if (isRefusal(failure)) refuse(sent)
-      else if (failure !== UNPAID) throw failure
+      if (isRefusal(failure)) return refuse(sent)
+      if (failure === UNPAID) return
+      toast(`${name}还没有结果，请稍后再试`)
+      throw failure
     }
   }
 
-  onBack(async () => {
-    for (const sent of endedElsewhere()) if (await look(sent).catch(() => undefined)) tell(sent)
-    await settleErrands(errand.url, (sent) => tell(sent))
-  })
-
-  /** Resolves once nothing can take the parent's money any more but what they do next; with an earlier one that has counted if that was `body`, sent from here. */
-  async function clear(body?: Body, openBefore: Sent[] = []) {
+  /**
+   * Resolves once nothing can take the parent's money any more but what they do next, and they have heard of all that has;
+   * with an earlier one that has counted if that was `body`, sent from here.
+   */
+  async function clear(body?: Body, tappedAt = tapTime()) {
     const seen = new Set<string>()
-    const unsettled = () => [...openBefore, ...openErrands(errand.url), ...endedElsewhere()]
-    const next = () => unsettled().find((sent) => isPurchase(sent) && !seen.has(sent.key))
+    let isHeard = false
+    const next = () => [...openErrands(errand.url), ...toldElsewhere()].find((sent) => isPurchase(sent) && !seen.has(sent.key))
+    // That there is no outcome yet may be about to be wrong.
+    if (next()) hideToast()
     // One that was sent while this one waited counts as an earlier one, too.
     for (let sent = next(); sent; sent = next()) {
       seen.add(sent.key)
       const isThis = isOwner(page, sent) && !!body && isSame(sent, body)
-      // That there is no outcome yet may be about to be wrong.
-      hideToast()
-      const counted = await look(sent).catch((failure: unknown) => {
-        toast(`${name}还没有结果，请稍后再试`)
-        throw failure
-      })
+      const counted = await look(sent)
       if (!counted) continue
-      if (isThis) return { sent, counted }
-      if (hears(sent)) tell(sent, true)
-      throw new Error('an earlier one has counted')
+      if (isThis) return counted
+      if (!hears(sent)) throw new Error('left')
+      isHeard ||= isOpen(sent)
+      tell(sent)
     }
+    // Another window may have told of one since the tap.
+    const news = toldSince(errand.url, tappedAt)
+    if (!news) return
+    if (!isHeard) tellSuccess(successOf(news))
+    throw new Error('an earlier one has counted')
   }
 
   /** Writes it down, unless it turns out to have been sent before. */
-  async function begin(body: Body, openBefore: Sent[]): Promise<{ sent: Sent; counted?: { answer: Answer } }> {
+  async function begin(body: Body, tappedAt: number, parent?: number): Promise<{ sent: Sent; answer?: Answer }> {
     const described = describe(errand.requestOf(body))
-    const earlier = described.asks ? await clear(body, openBefore) : undefined
-    if (earlier) return earlier
-    if (described.asks) return { sent: openPurchase({ ...described, name }) }
-    return { sent: openErrands(errand.url).find((sent) => isSame(sent, body)) ?? open({ ...described, name }) }
+    const counted = described.asks ? await clear(body, tappedAt) : undefined
+    if (counted) return counted
+    const same = described.asks ? undefined : openErrands(errand.url).find((sent) => isSame(sent, body))
+    return { sent: same ?? openInWriting({ ...described, name, parent }) }
   }
 
   async function send(body: Body) {
-    // Who waits for their turn here may hear of an earlier one only after they have tapped.
-    const openBefore = openErrands(errand.url)
-    const { sent, counted } = await alone(errand.url, () => begin(body, openBefore))
-    if (!page.alive && sent.asks && !counted) {
+    const [tappedAt, parent] = [tapTime(), getCachedUserId()]
+    const { sent, ...counted } = await alone(errand.url, () => begin(body, tappedAt, parent))
+    const isCounted = 'answer' in counted
+    if (!(page.alive && isOwn(sent)) && sent.asks && !isCounted) {
       // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
       strike(sent)
       throw new Error('left')
     }
     own(sent, page)
-    latest = sent
+    if (sent.asks) latest = sent
+    const isJoined = isUnderWay(sent)
     try {
-      const { answer } = counted ?? {
-        answer: (await deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))) as Answer,
+      const answer = isCounted ? counted.answer : await deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))
+      if (await conclude(sent, page)) {
+        latest = undefined
+        return answer as Answer
       }
-      if (await conclude(sent, page)) return answer
     } catch (failure) {
       if (isRefusal(failure) && hears(sent)) refuse(sent)
+      // It was being asked about in the background, without a word.
+      if (isJoined && isUnanswered(failure)) toast(openText(name))
       // Nothing has moved, and without its password nothing can.
       if (sent.asks && isTurnedAway(failure)) latest = void strike(sent)
       // An expired login that an earlier try has not met says nothing about that one.

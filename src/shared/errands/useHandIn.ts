@@ -7,7 +7,7 @@ import { toast } from '@/phone/screen'
 import { deliver } from './delivery'
 import type { Question } from './doneToday'
 import { useHalfDone, useWorker, type HalfDone } from './halfDone'
-import { change, open, openErrands, refuse } from './journal'
+import { change, isOwn, open, openErrands, refuse } from './journal'
 import { onBack } from './onSettled'
 import { conclude, describe, openText, own, seen, settleErrands } from './outbox'
 
@@ -71,7 +71,7 @@ export function useHandIn<Body extends object, Answer>(
   async function handIn() {
     const slow = page.after(SOON, () => (step.value = 'waiting'))
     try {
-      if (!(await send())) return
+      if (!(await send())) return void (step.value = 'unsent')
     } catch (failure) {
       return fail(failure)
     } finally {
@@ -93,7 +93,7 @@ export function useHandIn<Body extends object, Answer>(
     isServersFault = 'statusCode' in fieldsOf(failure)
     if (step.value === 'refused' && sent) sent = void refuse(sent)
     // Whoever is here, or comes back from another app, reads it on the card.
-    else if (!page.onTop.value) toast(openText(name))
+    else if (!page.onTop.value && sent && isOwn(sent)) toast(openText(name))
   }
 
   async function showResult() {

@@ -39,6 +39,7 @@ function serve({ url, header, data }: RequestOptions) {
 }
 
 beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
   vi.resetAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
   localStorage.clear()
@@ -88,6 +89,8 @@ test('what was paid while nobody looked is told, and is not paid again', async (
   expect(await next.pay(BY_WECHAT)).toBeUndefined()
   expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔支付已成功', expect.anything())
   expect(payByWechat).toHaveBeenCalledOnce()
+  // Once the parent has read that.
+  vi.setSystemTime(Date.now() + 3000)
   expect(await next.pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
 })
 

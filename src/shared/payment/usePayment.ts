@@ -1,4 +1,5 @@
 import { PaymentMethod, type YeePayOrderRequest } from '@/api/payments'
+import { getCachedUserId } from '@/api/student'
 import { createYeePayOrder } from '@/api/yeePay'
 import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
@@ -8,7 +9,7 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { deliver } from '@/shared/errands/delivery'
 import { newKey, openErrands } from '@/shared/errands/journal'
 import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
-import { conclude, describe, openPurchase, openText, own } from '@/shared/errands/outbox'
+import { conclude, describe, openInWriting, openText, own } from '@/shared/errands/outbox'
 import { useErrand, type Form } from '@/shared/errands/useErrand'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
 import { invokeYeePayPayment } from './paymentStep'
@@ -76,7 +77,7 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
     }
 
     const { request: sent } = describe(createYeePayOrder.requestOf(request))
-    const order = orderId === null ? undefined : openPurchase({ request: sent, asks: false, key, name: NAME, orderId })
+    const order = orderId === null ? undefined : openInWriting({ request: sent, asks: false, key, name: NAME, orderId })
     if (order) own(order, page)
     try {
       await (order ? deliver(order, takeMoney) : takeMoney())
@@ -89,9 +90,13 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
 
   const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number) => {
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
+    const payer = getCachedUserId()
     await payment.clear()
     const answer = await orderFor(request, price)
-    if (page.alive) return collect(answer, request, latest.key)
+    // By now an earlier order for the same is closed, unless it was paid in the meantime.
+    await payment.clear()
+    // An order that nobody pays closes by itself.
+    if (page.alive && getCachedUserId() === payer) return collect(answer, request, latest.key)
   })
 
   return Object.assign(pay, { clear: () => payment.clear() })

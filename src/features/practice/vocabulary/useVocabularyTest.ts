@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { vocabTeststart, vocabTestsubmit, type VocabTestChoice, type VocabTestTurn } from '@/api/vocabTest'
+import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { newKey } from '@/shared/errands/journal'
 import { useSounds } from '@/shared/study/sounds'
@@ -51,6 +52,8 @@ export function useVocabularyTest() {
       if (page.alive) return turn
     } catch (error) {
       console.warn('the vocabulary test stands still', error)
+      // What was refused once is refused again.
+      if (isRefusal(error)) key = newKey()
       stopClock()
       test.step = 'failed'
     }

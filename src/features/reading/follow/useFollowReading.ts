@@ -5,6 +5,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { askDoneToday, type Question } from '@/shared/errands/doneToday'
 import { leftAt } from '@/shared/errands/journal'
+import { useWorker } from '@/shared/errands/halfDone'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { stretchOf } from '../recording'
@@ -35,6 +36,7 @@ export function useFollowReading(articleId: string) {
   /** There the seconds of all visits add up until a reading is submitted. */
   const timePlace = `branchReading_time_${articleId}`
   const newSeconds = useReadingTime()
+  const worker = useWorker()
 
   let articleData: AiReadingArticle | undefined
   let isDoneToday: Question<boolean>
@@ -121,7 +123,7 @@ export function useFollowReading(articleId: string) {
   function finish({ id, bookId }: AiReadingArticle) {
     let useTime: number | undefined
     const compose = (isPaid: boolean) => {
-      useTime ??= leftAt<number>(timePlace) ?? 0
+      useTime ??= leftAt<number>(timePlace, worker()) ?? 0
       return { bookId, aiReadingId: id, num: isPaid ? 0 : COINS, useTime }
     }
     void submission.finish(compose, { asks: isDoneToday })
