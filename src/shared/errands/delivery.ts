@@ -80,16 +80,14 @@ async function inTurn(errand: Errand, send: () => Promise<unknown>) {
 /** Whoever uses the phone by now has not done it. */
 const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
   if (!isOwn(errand)) throw { errMsg: 'request:fail signed out' }
+  // The server may have forgotten its key, and would act again. An order is asked for by its number.
+  if (errand.orderId === undefined && isTooOld(errand)) throw { code: 0, message: '已过期' }
   return send()
 }
 
-async function attempt(errand: Errand, send: () => Promise<unknown>) {
-  // An order is asked for by its number. While the parent is in WeChat, other windows needn't wait for them.
-  if (errand.orderId !== undefined) return asOwner(errand, send)
-  // The server may have forgotten its key, and would act again.
-  if (isTooOld(errand)) throw { code: 0, message: '已过期' }
-  return inTurn(errand, send)
-}
+/** While the parent is in WeChat, other windows needn't wait for them. */
+const attempt = (errand: Errand, send: () => Promise<unknown>) =>
+  errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
 
 export const askAgain = ({ request, key, orderId }: Errand) =>
   orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId)

@@ -10,10 +10,16 @@ export function onBack(look: () => unknown) {
   const page = usePage()
   const lookIfShown = () => page.onTop.value && !page.hidden && look()
   page.onShow(look)
-  const timer = page.every(EVERY, lookIfShown)
+  let timer: ReturnType<typeof setTimeout>
+  const lookLater = () =>
+    (timer = setTimeout(() => {
+      lookIfShown()
+      lookLater()
+    }, EVERY))
+  lookLater()
   addEventListener('online', lookIfShown)
   onScopeDispose(() => {
-    clearInterval(timer)
+    clearTimeout(timer)
     removeEventListener('online', lookIfShown)
   })
 }

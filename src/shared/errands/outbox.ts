@@ -1,4 +1,5 @@
 import type { ErrandRequest } from '@/api/errand'
+import { getCachedUserId } from '@/api/student'
 import { fieldsOf, isRecord } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import type { Lifetime } from '@/phone/lifetime'
@@ -65,8 +66,9 @@ function tellNews(text: string, options?: Parameters<typeof toast>[1]) {
   latestNews = text
   const at = Math.min(Math.max(now, isFreeAt), now + 2 * READ)
   isFreeAt = at + READ
-  if (at === now) toast(text, options)
-  else setTimeout(() => toast(text, options), at - now)
+  if (at === now) return toast(text, options)
+  const parent = getCachedUserId()
+  setTimeout(() => getCachedUserId() === parent && toast(text, options), at - now)
 }
 
 /** For a parent who no longer waits for it. */

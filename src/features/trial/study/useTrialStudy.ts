@@ -2,8 +2,9 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import { selectWordByUnitId, wordStudyOut, wordStudySubmit, type ExperienceWordStudyDTO, type TrialUnitWords } from '@/api/experience'
 import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
+import { arrived } from '@/shared/errands/delivery'
 import { useSave, useWorker } from '@/shared/errands/halfDone'
-import { leftAt, placeOf } from '@/shared/errands/journal'
+import { keepState, leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { resumedAt } from './place'
 
@@ -33,6 +34,8 @@ export function useTrialStudy(unitId: string) {
   async function load() {
     state.value = 'loading'
     try {
+      // What is on its way the server tells better: it knows which words the quiz has not asked yet.
+      await arrived(place)
       // Read first: it may arrive meanwhile, and still be missing from the answer.
       const left = leftAt<ExperienceWordStudyDTO[]>(place)
       unit.value = resumedAt({ ...(await selectWordByUnitId(unitId)) }, left)
@@ -52,26 +55,34 @@ export function useTrialStudy(unitId: string) {
     const { studyType, gindex } = unit.value
     if (studyType === LEARN) return begin(QUIZ, gindex)
     if (gindex < groups.value.length) return begin(LEARN, gindex + 1)
+    // Should it be refused, the unit is half-done again.
+    keepState(place, placeNow(), worker())
     void submission.finish(() => ({ unitId, useTime: useTime() }))
   }
 
   const handleScored = ({ wordId }: { wordId: number }) => void studiedWordIdSet.add(wordId)
 
-  function savePlace() {
+  function placeNow() {
     const { studyType, gindex } = unit.value
     const common = { unitId, studyType, gindex, useTime: useTime() }
-    const entries = wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
+    return wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
       ...common,
       wordId,
       isFinish: isFinish === 1 || studiedWordIdSet.has(wordId) ? 1 : 0,
     }))
-    // Neither a unit that has not come nor one that is learned has a place to go back to.
-    const isLearned = submission.isFinished && submission.note !== 'refused'
-    if (entries.length && !isLearned) return save(place, entries)
-    if (worker() === getCachedUserId()) return wordStudyOut(entries).catch(() => {})
+  }
+
+  /** Neither a unit that has not come nor one that is learned has a place to go back to. */
+  const hasPlace = () => wordTestVOList.value.length > 0 && !(submission.isFinished && submission.note !== 'refused')
+
+  function savePlace() {
+    if (hasPlace()) return save(place, placeNow())
+    if (worker() === getCachedUserId()) return wordStudyOut(placeNow()).catch(() => {})
   }
 
   if (!submission.isFinished) void load()
+  // The phone may close the app without a word.
+  page.onHide(() => hasPlace() && keepState(place, placeNow(), worker()))
   page.onUnload(savePlace)
 
   return proxyRefs({ submission, unit, state, wordTestVOList, load, finishPart, handleScored })

@@ -62,6 +62,7 @@ test.each([
   void assignment.finish([3, 1])
   await vi.advanceTimersByTimeAsync(600)
   expect(opened).toHaveBeenCalledExactlyOnceWith(notebook)
-  assignment.leave?.([])
+  assignment.keep?.([])
+  assignment.leave?.()
   expect(sent()).toEqual([[path, body]])
 })

@@ -10,8 +10,9 @@ import {
 } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideLoading, toast } from '@/phone/screen'
-import { useSave } from '@/shared/errands/halfDone'
-import { newKey, placeOf } from '@/shared/errands/journal'
+import { save } from '@/shared/errands/delivery'
+import { useWorker } from '@/shared/errands/halfDone'
+import { keepState, newKey, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
 import { isWord } from '@/shared/study/storedWords'
@@ -36,8 +37,10 @@ interface Assignment {
   submission: Pick<ReturnType<typeof useHandIn>, 'note' | 'again'>
   /** The page that the back arrow leads to; without one, the page below. */
   origin?: string
+  /** Keeps what is done so far: the phone may close the app without a word. */
+  keep?: (done: readonly Id[]) => void
   /** The child leaves with words still to do. */
-  leave?: (done: readonly Id[]) => void
+  leave?: () => void
 }
 
 function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
@@ -76,7 +79,8 @@ function useMistakes<Cleared extends object>(
   cleared: (done: readonly Id[]) => Cleared,
 ): Assignment {
   const page = usePage()
-  const save = useSave()
+  const worker = useWorker()
+  const unfinished = placeOf(clear, newKey())
   const submission = useHandIn(clear, '单词消灭', {
     resultOf: () => notebook,
     onStored() {
@@ -91,9 +95,8 @@ function useMistakes<Cleared extends object>(
     words: async () => wordsIn(data),
     finish: (done) => submission.finish(() => cleared(done)),
     origin: notebook,
-    leave(done) {
-      if (done.length) void save(placeOf(clear, newKey()), cleared(done))
-    },
+    keep: (done) => done.length && keepState(unfinished, cleared(done), worker()),
+    leave: () => save(unfinished),
   }
 }
 
