@@ -1,28 +1,13 @@
 import type { ErrandRequest } from '@/api/errand'
-import { getCachedUserId } from '@/api/student'
 import { fieldsOf, isRecord } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
 import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { useUserStore } from '@/store/user'
 import { askAgain, deliver, hears, isUnderWay, save } from './delivery'
-import {
-  close,
-  isOpen,
-  isOwn,
-  isPurchase,
-  isSafe,
-  isTooOld,
-  open,
-  openErrands,
-  ownHalfDone,
-  refuse,
-  reopen,
-  strike,
-  type Errand,
-} from './journal'
+import { close, isOpen, isOwn, isSafe, isTooOld, open, openErrands, ownHalfDone, refuse, reopen, strike, type Errand } from './journal'
+import { READ, successOf, tellNews, tellSuccess } from './news'
 
 /* Finds out what became of the errands that were left, and tells the parent. */
 
@@ -43,9 +28,6 @@ export const own = ({ key }: Errand, page: Lifetime) => void owners.set(key, pag
 export const isOwner = (page: Lifetime, { key }: Errand) => owners.get(key) === page
 const isLeft = ({ key }: Errand) => !owners.get(key)?.alive
 
-/** Told when no answer came. */
-export const openText = (name: string) => `${name}还没有结果，联网后会自动确认`
-
 /** Money moves only once the phone has it in writing. */
 export function openInWriting(errand: Parameters<typeof open>[0]) {
   const opened = open(errand)
@@ -55,28 +37,6 @@ export function openInWriting(errand: Parameters<typeof open>[0]) {
   throw new Error('no room')
 }
 
-/** As long as it takes to read a toast, in milliseconds. One takes the place of another, so each has the screen for so long. */
-const READ = 1500
-let isFreeAt = 0
-let latestNews = ''
-
-function tellNews(text: string, options?: Parameters<typeof toast>[1]) {
-  const now = Date.now()
-  if (text === latestNews && now < isFreeAt) return
-  latestNews = text
-  const at = Math.min(Math.max(now, isFreeAt), now + 2 * READ)
-  isFreeAt = at + READ
-  if (at === now) return toast(text, options)
-  const parent = getCachedUserId()
-  setTimeout(() => getCachedUserId() === parent && toast(text, options), at - now)
-}
-
-/** For a parent who no longer waits for it. */
-export function tellSuccess(text: string) {
-  tellNews(text, { icon: 'success' })
-  void useUserStore().refreshUserInfo()
-}
-
 /** It has counted, and the parent hears of it now. Gives whether they have not before. */
 function end(errand: Errand, told?: number) {
   owners.delete(errand.key)
@@ -84,9 +44,6 @@ function end(errand: Errand, told?: number) {
   if (isNews && errand.task) void tryCompleteTaskByCode(errand.task)
   return isNews
 }
-
-/** For a parent who may be busy with the next one by now; `isThis`: they still see it before them. */
-export const successOf = (errand: Errand, isThis = !isPurchase(errand)) => (isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`)
 
 /** Tells that it has counted, unless they have heard of it. */
 export function tellEarlier(errand: Errand, isThis?: boolean) {

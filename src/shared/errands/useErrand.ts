@@ -8,7 +8,8 @@ import { deliver, hears, isUnderWay } from './delivery'
 import { isOpen, isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
-import { conclude, describe, isOwner, openInWriting, openText, own, settleErrands, successOf, tellEarlier, tellSuccess } from './outbox'
+import { openText, successOf, tellSuccess } from './news'
+import { conclude, describe, isOwner, openInWriting, own, settleErrands, tellEarlier } from './outbox'
 
 export interface Form<Body> {
   /** An earlier one has counted after all, and has been told. With `isThis` it is the very one that the form shows, and the form has done its work. */
@@ -42,7 +43,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
   function tell(sent: Sent) {
     const body = (sent.request.data ?? sent.request.query) as Body
     const isThis = page.onTop.value && isOwner(page, sent) && !!form?.stands(body)
-    tellEarlier(sent, isThis || !isPurchase(sent))
+    tellEarlier(sent, isThis || (!form && !isPurchase(sent)))
     latest = undefined
     if (page.alive) form?.show(isThis, body)
   }

@@ -9,7 +9,8 @@ import type { Question } from './doneToday'
 import { useHalfDone, useWorker, type HalfDone } from './halfDone'
 import { change, isOwn, open, openErrands, refuse } from './journal'
 import { onBack } from './onSettled'
-import { conclude, describe, openText, own, seen, settleErrands } from './outbox'
+import { openText } from './news'
+import { conclude, describe, own, seen, settleErrands } from './outbox'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
