@@ -89,17 +89,6 @@ test('answers and absences are passed on, also across a drop', () => {
   ])
 })
 
-test('answers that piled up during a drop come a question apart', () => {
-  const { anna, ben } = matched()
-  ben.hangUp(1006)
-  for (const wordId of [1, 2]) anna.say(3006, { data: { wordId, score: 0, addScore: 0 } })
-  ben.reconnect()
-  vi.advanceTimersByTime(1000)
-  expect(ben.commands().slice(2)).toEqual([3006])
-  vi.advanceTimersByTime(500)
-  expect(ben.commands().slice(2)).toEqual([3006, 3006])
-})
-
 type Ending = (battle: ReturnType<typeof matched>) => unknown
 
 test.each<[string, Ending, number[], number[]]>([

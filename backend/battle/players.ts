@@ -1,4 +1,4 @@
-import { PkMessageCode, type PkClientMessage } from '@/api/pkSocket'
+import type { PkClientMessage, PkMessageCode } from '@/api/pkSocket'
 import type { Parent } from '../state'
 
 /** What the server needs of a socket. */
@@ -21,17 +21,14 @@ const NORMAL_CLOSE = 1000
 const PAGE_GONE = 1001
 /** A little longer than the app goes on trying to reconnect. */
 const PATIENCE = 20000
-/** The app is deaf to answers for a second between two questions, so those that piled up during a drop come one by one. */
-const BETWEEN_ANSWERS = 1500
 
 /** A learner at the battle server. Seat and place in the queue outlast a broken connection. */
 export class Player {
   bookId = 0
   activity: Activity | undefined
   private line: Line | undefined
-  /** Frames that wait for a connection, or behind an answer that must not come yet. */
+  /** Frames that wait for a connection. */
   private outbox: { command: PkMessageCode; data: unknown }[] = []
-  private answerPause: NodeJS.Timeout | undefined
   private patience: NodeJS.Timeout | undefined
 
   constructor(readonly parent: Parent) {}
@@ -71,16 +68,7 @@ export class Player {
   }
 
   private deliver() {
-    while (this.line && this.outbox[0]) {
-      if (this.outbox[0].command === PkMessageCode.ANSWER) {
-        if (this.answerPause) return
-        this.answerPause = setTimeout(() => {
-          this.answerPause = undefined
-          this.deliver()
-        }, BETWEEN_ANSWERS)
-      }
-      this.line.send(JSON.stringify(this.outbox.shift()))
-    }
+    while (this.line && this.outbox[0]) this.line.send(JSON.stringify(this.outbox.shift()))
   }
 
   private giveUp(how: 'left' | 'dropped') {

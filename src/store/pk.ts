@@ -5,10 +5,13 @@ import type { PkMatchData } from './pkMatch'
 
 /** What the battle pages ask of the socket client that they hand to each other. */
 interface PkConnection {
+  readonly isConnected: boolean
   sendMessage: (frame: object) => void
   setOnMessage: (callback: (frame: unknown) => void) => void
+  setOnConnection: (callback: (isThere: boolean) => void) => void
   setAppInBackground: (isBackground: boolean) => void
   close: () => void
+  closeWhenSent: () => void
 }
 
 const KEY = 'pk'

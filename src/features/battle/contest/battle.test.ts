@@ -119,10 +119,10 @@ describe('the contest', () => {
   test('a combo shows from the second right answer in a row', async () => {
     const { now, tap } = await quick(matchOf(6))
     const combos = []
-    for (const option of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT]) {
+    for (const [place, option] of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT].entries()) {
       tap(option)
       combos.push(now().flashes.combo)
-      opponentScores(0)
+      opponentScores(0, 0, place + 1)
       await pass(1000)
     }
     expect(combos).toEqual([0, 2, 0, 0, 2])
@@ -164,6 +164,98 @@ describe('the contest', () => {
     expect(vi.mocked(submitPk).mock.calls[1]).toEqual(vi.mocked(submitPk).mock.calls[0])
     await handleBack()
     expect([went.at(-1), vi.mocked(cleanRoom).mock.calls]).toEqual([HOME, []])
+  })
+})
+
+describe('two phones that hear each other late', () => {
+  test.each([
+    [
+      'comes before its question',
+      [
+        [10, 10, 1],
+        [8, 18, 2],
+      ],
+    ],
+    ['follows one that was lost', [[8, 18, 2]]],
+  ])('an answer that %s counts', async (_, answers) => {
+    const { now, tap } = await quick(matchOf(2))
+    tap(RIGHT)
+    for (const [points, total, wordId] of answers) opponentScores(points!, total, wordId)
+    expect(now()).toMatchObject({ step: 'answered', opponentScore: 10 })
+    await pass(1000)
+    tap(RIGHT)
+    await pass(500)
+    expect(submitted().answers2.map(({ score }) => score)).toEqual([10, 8])
+  })
+
+  test('whoever comes back has time for the whole question', async () => {
+    const { tap, exitForm, server } = await quick()
+    server.say(3010)
+    tap(RIGHT)
+    await pass(9000)
+    server.say(3011)
+    await pass(17999)
+    expect(exitForm.value).toBeUndefined()
+    await pass(1)
+    expect(exitForm.value).toBe('fled')
+  })
+
+  test('a page that stood still listens before it judges', async () => {
+    const { tap, exitForm, now, server } = await quick()
+    tap(RIGHT)
+    server.say(3010)
+    vi.setSystemTime(Date.now() + 20000)
+    await pass(10000)
+    server.say(3011)
+    opponentScores(10)
+    await pass(10000)
+    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+  })
+
+  test('who is cut off does not blame the opponent, and pays nothing', async () => {
+    const { tap, exitForm, confirmExit, server } = await quick()
+    tap(RIGHT)
+    await pass(14000)
+    server.drop()
+    await pass(9999)
+    expect(exitForm.value).toBeUndefined()
+    await pass(1)
+    expect(exitForm.value).toBe('offline')
+    latestSocket().open()
+    await confirmExit()
+    expect(latestSocket().frames.at(-1)).toMatchObject({ code: 3007, deduct: 0 })
+  })
+
+  test('a return that was told to a dead connection is told again at once', async () => {
+    const { away, server } = await quick()
+    await away(2000, true)
+    server.drop()
+    await pass(200)
+    latestSocket().open()
+    expect([server.codes, latestSocket().codes]).toEqual([[3010, 3011], [3011]])
+  })
+
+  test('a battle that the search has held up by a broken connection asks for patience', async () => {
+    const client = createPkWebSocket({ url: 'ws://battle' })
+    client.connect()
+    latestSocket().open()
+    latestSocket().drop()
+    await pass(3000)
+    latestSocket().open()
+    usePkStore().setPkWebSocket(client)
+    usePkStore().setMatchData(matchOf(3))
+    open('pkModal=quick')
+    expect(latestSocket().codes).toEqual([3011])
+  })
+
+  test('the last answer leaves though the connection broke before it', async () => {
+    const { tap, server, went } = await quick(matchOf(1))
+    opponentScores(10)
+    server.drop()
+    tap(RIGHT)
+    await pass(500)
+    latestSocket().open()
+    expect([went, latestSocket().codes, latestSocket().isClosed]).toEqual([['/pk/result?roomNo=5'], [3006, 3009], true])
   })
 })
 
@@ -303,14 +395,17 @@ describe('a room', () => {
     expect([exitForm.value, server.codes]).toEqual([undefined, [3012, 3010, 3011]])
   })
 
-  test('is entered by its guest, who is offline once the connection drops', async () => {
+  test.each([
+    ['a classmate', PERSON, 'offline', ''],
+    ['a robot', ROBOT, undefined, 'playing'],
+  ] as const)('is entered by its guest; what a dropped connection means against %s', async (_, playerType, form, status) => {
     const { exitForm } = open('roomNo=5&pkModal=pk&model=1')
     latestSocket().open()
     expect(latestSocket().codes).toEqual([3012, 3016])
-    latestSocket().say(3003, matchOf(3))
+    latestSocket().say(3003, matchOf(3, { playerType }))
     await pass(3000)
     latestSocket().drop()
-    expect([exitForm.value, getStored('gameStauts')]).toEqual(['offline', ''])
+    expect([exitForm.value, getStored('gameStauts')]).toEqual([form, status])
   })
 
   test.each([

@@ -5,13 +5,11 @@ import type { Page } from '@/phone/pages'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { isBattleRunning, storeGameStauts, usePkStore } from '@/store/pk'
-import { PERSON, ROBOT, type PkMatchData } from '@/store/pkMatch'
+import { PERSON, type PkMatchData } from '@/store/pkMatch'
 import { byCommand, learner, roomFrame } from '../socket/protocol'
 import { startContest, type Contest, type ContestSounds } from './contest'
 import { enterRoom } from './room'
-
-/** A person who is away so long is out of the battle. */
-const LONGEST_AWAY = 10000
+import { LONGEST_AWAY } from './rules'
 
 export interface BattleQuery {
   /** "pk": among classmates. Without it the battle is a quick one. */
@@ -21,14 +19,41 @@ export interface BattleQuery {
   roomNo?: string
 }
 
+/** After a return, in which a page that stood still hears what has happened to its connection. */
+const CATCHING_UP = 200
+
 /** What the exit dialog says: the opponent has fled, the learner would flee, or was cut off. */
 export type ExitForm = 'fled' | 'inBattle' | 'offline'
 
-/** 'exited': the opponent said so. 'judged': one of the two was silent or away for too long. */
-type Gone = 'exited' | 'judged'
+interface Exit {
+  form?: ExitForm
+  /** What the server hears when the page is left. Only whoever deserts a present opponent is asked for the entry fee. */
+  goodbye?: 'deserts' | 'wasDeserted'
+}
 
-/** A battle is 'running' from the waiting room on, and 'idle' before and after. The others are told by the exit dialog. */
-type Step = { name: 'idle' | 'running' | 'inBattle'; gone?: undefined } | { name: 'fled'; gone: Gone } | { name: 'offline'; gone?: Gone }
+/** Where the learner stands, and how the page is left from there. */
+const SITUATIONS = {
+  /** In a room, before its battle. */
+  waiting: { goodbye: 'deserts' },
+  playing: { goodbye: 'deserts' },
+  /** Asked whether to go. The battle goes on meanwhile. */
+  leaving: { form: 'inBattle', goodbye: 'deserts' },
+  /** The opponent has said goodbye. */
+  deserted: { form: 'fled' },
+  /** Nothing is heard of the opponent any more. */
+  silent: { form: 'fled', goodbye: 'wasDeserted' },
+  /** The same, but it is the own connection that is broken. */
+  deaf: { form: 'offline', goodbye: 'wasDeserted' },
+  /** The learner is back too late: the opponent has been told so, or has left. */
+  tooLate: { form: 'offline' },
+  /** The connection to a classmate broke, or another window has ended the battle. The contest stands still. */
+  cutOff: { form: 'offline', goodbye: 'deserts' },
+  /** The same, with the dialog closed: the contest can go on should the connection come back. */
+  adrift: { goodbye: 'deserts' },
+  /** Played to the end, or left. */
+  over: {},
+} satisfies Record<string, Exit>
+type Situation = keyof typeof SITUATIONS
 
 /** All that happens on the game page: the contest, the room before it, and every way in which it is broken off. */
 export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
@@ -36,26 +61,29 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const isInvite = page.query.pkModal === 'pk'
   const type = isInvite ? 2 : 1
   const leaveCode = isInvite ? Code.LEAVE_ROOM : Code.LEAVE_QUICK
-  const step = shallowRef<Step>({ name: 'idle' })
+  const situation = shallowRef<Situation>('waiting')
   const contest = shallowRef<Contest>()
-  /** Since when the opponent waits for somebody who looks at another app. */
-  let awaySince: number | undefined
-  let opponentOfflineTimer: ReturnType<typeof setTimeout> | undefined
+  /** When the learner has last left for another app, if ever. */
+  let leftAt: number | undefined
+  let isAway = false
 
   /** A record without a name counts as nobody. */
   const opponent = computed(() => (contest.value?.match.opponent?.nickname ? contest.value.match.opponent : undefined))
-  const exitForm = computed<ExitForm | undefined>(() => {
-    const { name } = step.value
-    return opponent.value && name !== 'idle' && name !== 'running' ? name : undefined
-  })
-  const isRunning = () => step.value.name !== 'idle' && step.value.name !== 'offline'
-  const againstRobot = () => contest.value?.match.opponent?.playerType === ROBOT
+  const exit = (): Exit => SITUATIONS[situation.value]
+  const exitForm = computed(() => opponent.value && exit().form)
+  const isPlaying = () => situation.value === 'playing' || situation.value === 'leaving'
   const roomNo = (): string => contest.value?.match.roomNo ?? room?.state.roomNo ?? ''
   const report = useHandIn(submitPk, '对战成绩提交', { resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}` })
 
-  function stop(next: Step & { name: 'idle' | 'offline' }) {
-    step.value = next
-    storeGameStauts('')
+  function turnTo(next: Situation) {
+    situation.value = next
+    if (next === 'over' || exit().form === 'offline') storeGameStauts('')
+  }
+
+  /** For good: nothing counts any more. */
+  function breakOff(next: Situation) {
+    turnTo(next)
+    contest.value?.halt()
   }
 
   function send(code: Code, rest: Pick<PkClientMessage, 'deduct' | 'type' | 'data'>) {
@@ -63,162 +91,160 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     store.pkWs?.sendMessage(roomFrame(code, { mode: model, toId: id, roomNo: roomNo() }, rest))
   }
 
-  const handleGameMessage = byCommand({
-    [Code.MATCHED]: (data) => data && begin({ ...(data as PkMatchData), pkAnswerItemVOS: store.matchData?.pkAnswerItemVOS }),
-    [Code.ANSWER](data) {
-      const progress = (data as { PkProgress?: PkProgress } | undefined)?.PkProgress
-      if (progress) contest.value?.takeOpponentsAnswer(progress)
-    },
-    [Code.LEAVE_QUICK]: opponentExited,
-    [Code.LEAVE_ROOM]: opponentExited,
-    [Code.AWAY]() {
-      clearTimeout(opponentOfflineTimer)
-      opponentOfflineTimer = page.after(LONGEST_AWAY, opponentSilent)
-    },
-    [Code.BACK]: () => clearTimeout(opponentOfflineTimer),
-    [Code.ROOM_JOINED]: () => room?.guestJoins(),
-    [Code.JOIN_ROOM]: () => room?.guestJoins(),
-  })
+  /** Whether the learner is there: the opponent waits for somebody who looks at another app, but not for long. */
+  function tellPresence() {
+    if (isPlaying() && opponent.value) send(isAway ? Code.AWAY : Code.BACK, { type })
+  }
 
-  const room = isInvite
-    ? enterRoom(page, {
-        message: handleGameMessage,
-        dropped: () => isRunning() && !againstRobot() && step.value.gone !== 'exited' && selfOffline(),
-        failed: () => !opponent.value && confirmExit(),
-      })
-    : undefined
+  const hear = {
+    message: byCommand({
+      [Code.MATCHED]: (data) => data && begin({ ...(data as PkMatchData), pkAnswerItemVOS: store.matchData?.pkAnswerItemVOS }),
+      [Code.ANSWER](data) {
+        const progress = (data as { PkProgress?: PkProgress } | undefined)?.PkProgress
+        if (progress) contest.value?.takeOpponentsAnswer(progress)
+      },
+      [Code.LEAVE_QUICK]: opponentLeaves,
+      [Code.LEAVE_ROOM]: opponentLeaves,
+      [Code.AWAY]: () => contest.value?.patience.away(),
+      [Code.BACK]: () => contest.value?.patience.back(),
+      [Code.ROOM_JOINED]: () => room?.guestJoins(),
+      [Code.JOIN_ROOM]: () => room?.guestJoins(),
+    }),
+    connection(isThere: boolean) {
+      if (isInvite && !isThere && !contest.value?.againstRobot) return cutOff()
+      contest.value?.patience.connection(isThere)
+      // What was said last may have been lost with the connection.
+      if (isThere) tellPresence()
+    },
+  }
+
+  const room = isInvite ? enterRoom(page, { ...hear, failed: () => !opponent.value && confirmExit() }) : undefined
 
   /* The contest */
 
   function begin(match: PkMatchData) {
-    haltContest()
+    contest.value?.halt()
     contest.value = startContest({ ...match, questions: match.questions ?? [] }, sounds, {
       answered: (data) => send(Code.ANSWER, { data }),
       opponentSilent,
       ended: (mine, opponents) => void (mine.length ? finish(mine, opponents) : confirmExit()),
     })
-    // Whatever befell the waiting room says nothing about this battle.
-    step.value = { name: 'running' }
+    turnTo('playing')
     storeGameStauts('playing')
-    // A battle that begins behind another app has been left from its beginning, not before.
-    if (awaySince !== undefined) leaveForAWhile()
+    if (leftAt === undefined) return
+    // Whoever has looked at another app may begin late, or not be back yet. They have left the battle from its beginning, not before.
+    leftAt = Date.now()
+    tellPresence()
   }
 
   function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
-    clearTimeout(opponentOfflineTimer)
-    stop({ name: 'idle' })
+    turnTo('over')
     send(Code.FINISHED, { type })
-    store.closeHeldSocket()
+    store.pkWs?.closeWhenSent()
+    store.clearPkStore()
     const { id: userId2 = 0, playerType: player2Type = PERSON } = contest.value?.match.opponent ?? {}
     const userId1 = learner().userId ?? 0
     return report.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
 
-  function haltContest() {
-    clearTimeout(opponentOfflineTimer)
-    contest.value?.halt()
-  }
-
   /* Breaking off */
 
-  function opponentExited() {
-    step.value = { name: isRunning() ? 'fled' : 'offline', gone: 'exited' }
-    haltContest()
+  function opponentLeaves() {
+    breakOff(exit().form === 'offline' || situation.value === 'adrift' ? 'tooLate' : 'deserted')
     if (!contest.value) room?.dissolved()
   }
 
   function opponentSilent() {
-    if (!isRunning()) return
-    step.value = { name: 'fled', gone: step.value.gone ?? 'judged' }
-    haltContest()
+    if (isPlaying()) breakOff(store.pkWs?.isConnected ? 'silent' : 'deaf')
   }
 
-  /** The contest stands still, but can go on should the connection come back. */
-  function selfOffline() {
-    stop({ name: 'offline', gone: step.value.gone })
-    clearTimeout(opponentOfflineTimer)
+  function cutOff() {
+    if (!isPlaying()) return
+    turnTo('cutOff')
     contest.value?.stopClocks()
     sounds.stopMusic()
   }
 
-  /** Only whoever deserts a present opponent is asked for the entry fee. */
   function leave() {
-    const { gone } = step.value
-    if (!gone) send(leaveCode, { deduct: 1, type })
-    if (gone === 'judged') send(Code.LEAVE_DESERTED, { deduct: 0, type })
+    const { goodbye } = exit()
+    if (goodbye === 'deserts') send(leaveCode, { deduct: 1, type })
+    if (goodbye === 'wasDeserted') send(Code.LEAVE_DESERTED, { deduct: 0, type })
     store.closeHeldSocket()
     store.clearPkStore()
-    stop({ name: 'idle' })
+    breakOff('over')
   }
 
   async function confirmExit() {
-    haltContest()
     leave()
     if (!(await page.relaunch('/pk/index'))) await page.switchTab('/pages/index/index')
   }
 
   const goHome = useSubmitOnce(async () => {
-    haltContest()
-    if (!report.isFinished) cleanRoom({ roomNo: roomNo() }).catch(() => {})
+    contest.value?.halt()
+    if (situation.value !== 'over') cleanRoom({ roomNo: roomNo() }).catch(() => {})
     store.closeHeldSocket()
     await page.relaunch('/pk/index')
   })
 
   async function handleBack() {
     if (exitForm.value) return
-    if (isRunning() && opponent.value) step.value = { name: 'inBattle' }
+    if (isPlaying() && opponent.value) turnTo('leaving')
     else await goHome()
   }
 
   function hideExitModal() {
-    if (!step.value.gone) step.value = { name: isRunning() ? 'running' : 'idle' }
+    if (situation.value === 'leaving') turnTo('playing')
+    if (situation.value === 'cutOff') turnTo('adrift')
   }
 
   /* The background */
 
-  function tellOpponent(code: Code) {
-    if (isRunning() && opponent.value) send(code, { type })
-  }
-
-  function leaveForAWhile() {
-    awaySince = Date.now()
-    tellOpponent(Code.AWAY)
-  }
-
   function comeBack(away: number) {
-    if (report.isFinished) return
-    const { gone } = step.value
+    const isTooLate = away >= LONGEST_AWAY && !contest.value?.againstRobot
+    if (situation.value === 'waiting' && isTooLate) return reenterRoom()
+    if (situation.value === 'adrift') return turnTo('cutOff')
+    if (!isPlaying()) return
     // A battle in another window may have ended this one.
-    if (!isRunning() || !isBattleRunning()) return void (step.value = { name: 'offline', gone })
-    tellOpponent(Code.BACK)
-    if (away < LONGEST_AWAY || againstRobot()) return contest.value?.resume()
+    if (!isBattleRunning()) return cutOff()
+    tellPresence()
+    if (!isTooLate) return contest.value?.resume()
     send(leaveCode, { deduct: 0 })
-    // Choosing whom to invite takes its time, and nobody has been kept waiting yet.
-    if (room && !contest.value) return room.enterAgain()
-    stop({ name: 'offline', gone: gone ?? 'judged' })
-    haltContest()
     store.closeHeldSocket()
+    breakOff('tooLate')
+  }
+
+  /** Choosing whom to invite takes its time, and nobody has been kept waiting yet. */
+  function reenterRoom() {
+    send(leaveCode, { deduct: 0 })
+    room?.enterAgain()
   }
 
   page.onReady(() => {
     if (isInvite) return
     begin(store.matchData ?? { roomNo: '', questions: [] })
-    store.pkWs?.setOnMessage(handleGameMessage)
+    store.pkWs?.setOnMessage(hear.message)
+    store.pkWs?.setOnConnection(hear.connection)
   })
 
+  /** A connection that broke in the background comes back at once; also if the page learns of it only now. */
+  function reconnect() {
+    if (!isAway && isPlaying()) store.pkWs?.setAppInBackground(false)
+  }
+
   page.onShow(() => {
-    if (step.value.name === 'idle' && isBattleRunning()) step.value = { name: 'running' }
     store.pkWs?.setAppInBackground(false)
-    store.pkWs?.setOnMessage(handleGameMessage)
-    const since = awaySince
-    awaySince = undefined
-    if (since !== undefined) comeBack(Date.now() - since)
+    if (!isAway) return
+    isAway = false
+    comeBack(Date.now() - leftAt!)
+    page.after(CATCHING_UP, reconnect)
   })
 
   page.onHide(() => {
+    isAway = true
+    leftAt = Date.now()
     store.pkWs?.setAppInBackground(true)
-    contest.value?.suspend()
-    leaveForAWhile()
+    contest.value?.patience.listen(false)
+    tellPresence()
   })
 
   page.onBackPress(() => {
@@ -226,10 +252,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     return true
   })
 
-  page.onUnload(() => {
-    haltContest()
-    leave()
-  })
+  page.onUnload(leave)
 
   return { room, report, opponent, exitForm, contest, roomNo, handleBack, confirmExit, hideExitModal }
 }

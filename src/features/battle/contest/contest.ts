@@ -3,19 +3,17 @@ import type { PkAnswerRecord } from '@/api/pk'
 import type { PkProgress, PkScoreData } from '@/api/pkSocket'
 import { Lifetime } from '@/phone/lifetime'
 import { ROBOT, type PkMatchData, type PkQuestion } from '@/store/pkMatch'
-import { isRight, personRow, robotRow, tappedRow, timedOutRow, type Asked } from './rules'
+import { waitForOpponent } from './patience'
+import { COUNTDOWN, isRight, personRow, robotRow, tappedRow, TIME_TO_ANSWER, timedOutRow, type Asked } from './rules'
 
-export const SECONDS_TO_ANSWER = 10
-const COUNTDOWN = 3
+export const SECONDS_TO_ANSWER = TIME_TO_ANSWER / 1000
 const LONGEST_START_SOUND = 5000
 /** The right option stays so long, and the next question shows so long before its clock starts. */
 const PAUSE = 500
 const ROBOTS_SLOWEST = 5000
-/** Seconds beyond the clock in which a person's answer may still come. */
-const GRACE = 5
 const FLASH_TIMES = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
 
-/** countdown → asking → answered → turning → asking … → answered → ended. Answers count only up to "answered". */
+/** countdown → asking → answered → turning → asking … → answered → ended */
 type Step = 'countdown' | 'asking' | 'answered' | 'turning' | 'ended'
 
 export interface ContestSounds {
@@ -30,7 +28,7 @@ export interface ContestSounds {
 
 interface ContestListener {
   answered: (score: PkScoreData) => void
-  /** The opponent's answer is overdue. */
+  /** The opponent's answer, or return, is overdue. */
   opponentSilent: () => void
   ended: (mine: PkAnswerRecord[], opponents: PkAnswerRecord[]) => void
 }
@@ -41,13 +39,16 @@ type Timer = ReturnType<typeof setTimeout> | undefined
 export function startContest(match: PkMatchData, sounds: ContestSounds, on: ContestListener) {
   const { opponent, questions, pkAnswerItemVOS } = match
   const life = new Lifetime()
+  const patience = waitForOpponent(life, on.opponentSilent)
   const mode = opponent?.model
   const againstRobot = opponent?.playerType === ROBOT
   const myQuestionScores: PkAnswerRecord[] = []
   const opponentQuestionScores: PkAnswerRecord[] = []
+  /** What the opponent has said to each question. They may be ahead of this page. */
+  const told: PkProgress[] = []
   const state = reactive({
     step: 'countdown' as Step,
-    countdownNum: COUNTDOWN,
+    countdownNum: COUNTDOWN / 1000,
     currentQuestionIndex: 0,
     questionTimer: SECONDS_TO_ANSWER,
     selectedIndex: -1,
@@ -59,26 +60,20 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     /** What shows for a moment, with its figure; 0 while it does not. */
     flashes: { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 },
   })
-  let questionStartTime: number | undefined
+  /** When the present question's clock has started. */
+  let questionStartTime = Infinity
   let clock: Timer
   let robotTimer: Timer
-  let opponentWait: Timer
   const flashTimers: Record<string, Timer> = {}
 
   const question = () => questions[state.currentQuestionIndex]!
   const isLast = () => state.currentQuestionIndex === questions.length - 1
-  const isAsking = () => life.alive && state.step === 'asking'
   const robotsPick = () => {
     const answer = pkAnswerItemVOS?.[state.currentQuestionIndex]?.answer
     return answer ? question().paraphraseVoList?.find(({ paraphrase }) => paraphrase === answer) : undefined
   }
-  const asked = (): Asked => ({
-    question: question(),
-    questionNo: state.currentQuestionIndex + 1,
-    mode,
-    // An opponent who began earlier can answer before the own clock has started.
-    costTime: questionStartTime === undefined ? 0 : Date.now() - questionStartTime,
-  })
+  const costTime = () => Math.max(Date.now() - questionStartTime, 0)
+  const asked = (): Asked => ({ question: question(), questionNo: state.currentQuestionIndex + 1, mode, costTime: costTime() })
 
   function flash(name: keyof typeof FLASH_TIMES, figure: number) {
     if (!figure) return
@@ -108,11 +103,13 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     questionStartTime = Date.now()
     if (mode !== 1) sounds.word(question())
     clock = life.every(1000, () => setClock(state.questionTimer - 1))
+    if (!againstRobot && !state.opponentAnswered) patience.asked()
     if (againstRobot && robotsPick()) robotTimer = life.after(Math.floor(Math.random() * ROBOTS_SLOWEST), handleBotAnswer)
   }
 
+  /** Some phones stop all timers in the background: the clock shows no more than what is left. */
   function setClock(seconds: number) {
-    state.questionTimer = Math.max(seconds, 0)
+    state.questionTimer = Math.max(Math.min(seconds, SECONDS_TO_ANSWER - Math.floor(costTime() / 1000)), 0)
     if (state.questionTimer || state.isAnswered) return
     clearInterval(clock)
     state.comboCount = 0
@@ -121,7 +118,7 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
   }
 
   function handleOptionClick(index: number) {
-    if (!isAsking() || state.isAnswered) return
+    if (!life.alive || state.step !== 'asking' || state.isAnswered) return
     const option = question().paraphraseVoList?.[index]
     state.selectedIndex = index
     state.comboCount = isRight(option) ? state.comboCount + 1 : 0
@@ -149,8 +146,21 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
   }
 
   function takeOpponentsAnswer(progress: PkProgress) {
-    const isInTime = isAsking() || (life.alive && state.step === 'countdown' && questions.length > 0)
-    if (isInTime) takeOpponents(personRow(asked(), progress), progress.score)
+    const place = questions.findIndex(({ wordId }, index) => wordId === progress.wordId && !told[index])
+    if (!life.alive || place < 0) return
+    told[place] = progress
+    if (place > state.currentQuestionIndex) {
+      // Whoever is ahead has answered the present question, too. Was that lost with a connection, the totals still tell its points.
+      const score = progress.score - progress.addScore
+      told[state.currentQuestionIndex] ??= { wordId: question().wordId, score, addScore: score - state.opponentScore }
+    }
+    takeTold()
+  }
+
+  /** An answer counts as soon as its question shows. */
+  function takeTold() {
+    const progress = told[state.currentQuestionIndex]
+    if (progress && !state.opponentAnswered) takeOpponents(personRow(asked(), progress), progress.score)
   }
 
   function takeOpponents(row: PkAnswerRecord, total: number) {
@@ -158,27 +168,24 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     state.opponentScore = total
     opponentQuestionScores.push(row)
     flash('opponentPoints', row.score)
+    patience.answered()
     checkBothAnswered()
   }
 
   function checkBothAnswered() {
-    if (!state.isAnswered || !state.opponentAnswered) return awaitOpponent()
+    if (!state.isAnswered || !state.opponentAnswered) return
     stopClocks()
     state.step = 'answered'
     state.questionTimer = 0
     life.after(PAUSE, () => (isLast() ? end() : nextQuestion()))
   }
 
-  function awaitOpponent() {
-    clearTimeout(opponentWait)
-    if (againstRobot || !state.isAnswered) return
-    opponentWait = life.after((state.questionTimer + GRACE) * 1000, on.opponentSilent)
-  }
-
   function nextQuestion() {
     Object.assign(state, { step: 'turning', selectedIndex: -1, isAnswered: false, opponentAnswered: false })
     state.currentQuestionIndex++
+    questionStartTime = Infinity
     if (isLast()) announceLast()
+    takeTold()
     life.after(PAUSE, ask)
   }
 
@@ -189,7 +196,8 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
   }
 
   function stopClocks() {
-    for (const timer of [clock, robotTimer, opponentWait]) clearTimeout(timer)
+    clearInterval(clock)
+    clearTimeout(robotTimer)
   }
 
   /** For good: the screen keeps what it shows, and nothing counts any more. */
@@ -200,19 +208,26 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     state.flashes = { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 }
   }
 
-  /** In the background the opponent's answer may not get through: its absence proves nothing. */
-  const suspend = () => clearTimeout(opponentWait)
-
+  /** The page shows again. */
   function resume() {
-    if (!isAsking()) return
-    // Some phones stop all timers in the background. A clock that ran on is right as it is.
-    const left = SECONDS_TO_ANSWER - Math.floor(asked().costTime / 1000)
-    if (left < state.questionTimer) setClock(left)
-    if (isAsking()) awaitOpponent()
+    patience.listen(true)
+    if (life.alive && state.step === 'asking') setClock(state.questionTimer)
   }
 
   void startCountdownWithAudio()
-  return { match, state: readonly(state), mode, questions, handleOptionClick, takeOpponentsAnswer, stopClocks, halt, suspend, resume }
+  return {
+    match,
+    state: readonly(state),
+    mode,
+    questions,
+    againstRobot,
+    patience,
+    handleOptionClick,
+    takeOpponentsAnswer,
+    stopClocks,
+    halt,
+    resume,
+  }
 }
 
 export type Contest = ReturnType<typeof startContest>

@@ -14,8 +14,8 @@ const BEFORE_LEAVING = 1000
 
 interface RoomListener {
   message: (frame: unknown) => void
-  /** The connection closed, though the page did not close it. */
-  dropped: () => void
+  /** The connection is there, or it broke. */
+  connection: (isThere: boolean) => void
   /** There is no more use in waiting here. */
   failed: () => void
 }
@@ -45,8 +45,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
       // When the very first try fails, it is a retry that opens first.
       onReconnectSuccess: () => hasGreeted || greet(),
       onMessage: on.message,
-      // Whoever closes the socket on purpose also takes it out of the store.
-      onClose: () => store.pkWs === socket && on.dropped(),
+      onConnection: on.connection,
     })
     store.setPkWebSocket(socket)
     socket.connect()

@@ -3,11 +3,18 @@ import type { PkProgress } from '@/api/pkSocket'
 import type { PronunciationMode } from '@/api/wordGroupRecord'
 import type { PkMode, PkOption, PkQuestion } from '@/store/pkMatch'
 
+/* The times of a battle, in milliseconds. */
+
+export const COUNTDOWN = 3000
+export const TIME_TO_ANSWER = 10000
+/** Whoever looks at another app for so long is out of the battle. */
+export const LONGEST_AWAY = 10000
+
 export const isRight = (option?: PkOption) => option?.flag === 1
 
 /** The faster a right answer comes, the more it brings. `costTime` is in milliseconds. */
 export function pointsFor(option: PkOption | undefined, costTime: number) {
-  if (!isRight(option) || costTime > 10000) return 0
+  if (!isRight(option) || costTime > TIME_TO_ANSWER) return 0
   if (costTime <= 2000) return 10
   return costTime <= 5000 ? 9 : 8
 }

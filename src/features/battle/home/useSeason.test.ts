@@ -61,6 +61,19 @@ test.each(['counts', 'refused'] as const)(
   },
 )
 
+test.each([
+  ['for three minutes', '2026-03-05T12:00:00', 3 * 60_000],
+  ['not once the date has changed', '2026-03-05T23:59:58', 0],
+])('a report that never gets through holds the day back %s', async (_, sentAt, wait) => {
+  vi.setSystemTime(new Date(sentAt))
+  await visit()
+  if (wait) {
+    expect(asked()).toEqual([HOME, REPORT])
+    await vi.advanceTimersByTimeAsync(wait)
+  }
+  expect(asked().slice(-2)).toEqual([DAY, HOME])
+})
+
 test('without a report the day is set up first', async () => {
   await visit(false)
   expect(asked()).toEqual([DAY, HOME])

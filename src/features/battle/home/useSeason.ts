@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { shallowReactive } from 'vue'
 import { getUserPkHomepageData, initPkDailyDate, settleRank, submitPk, type PkHomepageData, type PkSettlement } from '@/api/pk'
 import { isRefusal } from '@/http/messages'
@@ -7,8 +8,11 @@ import { openErrands } from '@/shared/errands/journal'
 import { settleErrands } from '@/shared/errands/outbox'
 import { useErrand } from '@/shared/errands/useErrand'
 
-/** A battle's report is still on its way. */
-const isReportOpen = () => openErrands(submitPk.url).length > 0
+/** A battle's report that has not got through by then may never do so, and is waited for no longer. */
+const LONGEST_WAIT = 3 * 60_000
+
+/** The reports of battles that are still on their way. */
+const reportsUnderWay = () => openErrands(submitPk.url).filter(({ since }) => Date.now() - since < LONGEST_WAIT)
 
 /** The learner's standing, and the settlement of a season that is over. The user has been told of a failure; it changes nothing here. */
 export function useSeason() {
@@ -34,7 +38,7 @@ export function useSeason() {
       season.pkData = pkData
       if (seasonId !== seasonIdNow) unseen = seasonId
       // The last season's figures need its last report.
-      if (unseen === undefined || isReportOpen()) return
+      if (unseen === undefined || reportsUnderWay().length) return
       season.settleRankData ??= {}
       const figures = await settlement.send({ seasonId: unseen })
       unseen = undefined
@@ -46,10 +50,14 @@ export function useSeason() {
     }
   }
 
-  /** Setting up the day calls off battles that look lost, and the server may take no report of such a battle any more. */
+  /**
+   * Setting up the day calls off battles that look lost, and the server may take no report of such a battle any more.
+   * But without it there are no quick battles on a new day.
+   */
   async function initPkDate() {
     await settleErrands(submitPk.url)
-    if (!due || isReportOpen() || !page.onTop.value) return
+    const isHeldBack = reportsUnderWay().some(({ since }) => dayjs(since).isSame(dayjs(), 'day'))
+    if (!due || isHeldBack || !page.onTop.value) return
     const isReload = due === 'reload'
     due = undefined
     try {
@@ -62,8 +70,10 @@ export function useSeason() {
   }
 
   page.onShow(() => {
-    due = isReportOpen() ? 'reload' : 'load'
-    if (due === 'reload') void getPkData()
+    due = reportsUnderWay().length ? 'reload' : 'load'
+    if (due === 'load') return
+    void getPkData()
+    page.after(LONGEST_WAIT, initPkDate)
   })
   onBack(initPkDate)
 

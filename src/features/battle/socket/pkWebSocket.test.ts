@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { getStored, store } from '@/phone/storage'
 import { usePkStore } from '@/store/pk'
 import { createPkWebSocket } from './pkWebSocket'
-import { buildPkWsUrl, matchFrame } from './protocol'
+import { buildPkWsUrl, learnersSocket, matchFrame } from './protocol'
 import { FakeSocket, latestSocket, pass, setScene } from './testing'
 
 beforeEach(setScene)
@@ -71,6 +71,16 @@ test('a client closed while it connects stays closed, until it is given a frame'
   expect([log, latestSocket().sent, latestSocket().isClosed]).toEqual([[], [], true])
   client.sendMessage({ code: 3001 })
   expect(FakeSocket.all).toHaveLength(2)
+})
+
+test("a learner's next connection is not ended by the last one, which still had something to say", () => {
+  const last = learnersSocket({})
+  last.sendMessage({ code: 3009 })
+  last.closeWhenSent()
+  const server = latestSocket()
+  learnersSocket({}).connect()
+  server.open()
+  expect([server.sent, server.isClosed, latestSocket().isClosed]).toEqual([[], true, false])
 })
 
 test('empty frames are dropped, and a text that is no JSON stays a text', () => {

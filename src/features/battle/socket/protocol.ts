@@ -3,7 +3,7 @@ import { PK_WS_BASE_URL } from '@/http/hosts'
 import { toast } from '@/phone/screen'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { useUserStore } from '@/store/user'
-import { createPkWebSocket, type PkWebSocketOptions } from './pkWebSocket'
+import { createPkWebSocket, type PkWebSocket, type PkWebSocketOptions } from './pkWebSocket'
 
 const DEFAULT_GRADE = 1007
 
@@ -16,10 +16,14 @@ export function learner() {
   return { bookId, userId: useUserStore().userInfo.id, gradeId: (bookId && gradeId) || DEFAULT_GRADE }
 }
 
+/** The server knows one connection of a learner: the next ends the last, which may still have something to say. */
+let latest: PkWebSocket | undefined
+
 /** A client for the signed-in learner, not yet connected. */
-export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'onReconnectSuccess' | 'onMessage' | 'onClose'>) {
+export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'onReconnectSuccess' | 'onMessage' | 'onConnection'>) {
   const { userId, bookId } = learner()
-  return createPkWebSocket({
+  latest?.close()
+  latest = createPkWebSocket({
     url: buildPkWsUrl(userId, bookId),
     onOpen() {
       console.log('PK WebSocket connected')
@@ -29,11 +33,9 @@ export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'o
       console.log('PK WebSocket reconnected')
       callbacks.onReconnectSuccess?.()
     },
-    onClose(code, reason) {
-      console.log('PK WebSocket closed:', code, reason)
-      callbacks.onClose?.(code, reason)
-    },
+    onClose: (code, reason) => console.log('PK WebSocket closed:', code, reason),
     onMessage: callbacks.onMessage,
+    onConnection: callbacks.onConnection,
     onError: (error) => console.error('PK WebSocket error:', error),
     onReconnect: (attempt) => console.log('PK WebSocket reconnecting, attempt:', attempt),
     onReconnectFailed() {
@@ -41,6 +43,7 @@ export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'o
       toast('网络连接失败')
     },
   })
+  return latest
 }
 
 /** Hands the `data` of each frame to the handler of its command. */
