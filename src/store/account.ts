@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet, httpPost, IN_BACKGROUND } from '@/http/http'
 import { authoriseWechat } from '@/phone/wechat'
 
 /*
@@ -93,4 +93,4 @@ export const smslogin = (form: { phone: string; code: string }) => httpPost<Logi
 export const wxLogin = (data: { phone: string; openCode: string }) => httpPost<LoginToken>('/parent/wechat/login', data)
 export const getWxCode = authoriseWechat
 /** It is asked for beside other things: that there is no answer must not hide what the parent has just been told. */
-export const getUserInfo = () => httpGet<UserProfile>('/parent/getUserInfo', undefined, undefined, { unanswered: '' })
+export const getUserInfo = () => httpGet<UserProfile>('/parent/getUserInfo', undefined, undefined, IN_BACKGROUND)

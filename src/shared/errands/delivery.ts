@@ -89,7 +89,7 @@ const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
 const attempt = (errand: Errand, send: () => Promise<unknown>) =>
   errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
 
-export const askAgain = ({ request, key, orderId }: Errand) =>
+const askAgain = ({ request, key, orderId }: Errand) =>
   orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId)
 
 /**
@@ -100,9 +100,9 @@ export function deliver(errand: Errand, send = (): Promise<unknown> => askAgain(
   const { key } = errand
   const known = outcomes.get(key)
   if (known) return known
-  const outcome = attempt(errand, send)
-  outcomes.set(key, outcome)
   underWay.add(key)
-  void outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key)).then(() => underWay.delete(key))
+  const outcome = attempt(errand, send).finally(() => underWay.delete(key))
+  outcomes.set(key, outcome)
+  outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key))
   return outcome
 }

@@ -37,7 +37,7 @@ export interface Errand extends Entry {
   name: string
   /** Code of the reward task that it completes. */
   task?: string
-  /** The address of the page that sent it. */
+  /** The address of the page that handed it in. Finished work always has one, empty when that page shall not go on with it. */
   from?: string
   /** When the parent has heard that it has counted. A purchase is kept for a while, for windows that don't know yet. */
   told?: number
@@ -124,6 +124,9 @@ export function forget(matter: string) {
 
 /** Takes money or coins from the parent, unlike finished work. */
 export const isPurchase = ({ asks, orderId }: Pick<Errand, 'asks' | 'orderId'>) => asks || orderId !== undefined
+
+/** Finished work. All else was sent from a form, in which the next one may stand by now. */
+export const isWork = ({ from }: Errand) => from !== undefined
 
 /** With `url`, only those that go there. */
 export const openErrands = (url?: string) =>

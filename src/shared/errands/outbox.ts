@@ -5,9 +5,23 @@ import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { askAgain, deliver, hears, isUnderWay, save } from './delivery'
-import { close, isOpen, isOwn, isSafe, isTooOld, open, openErrands, ownHalfDone, refuse, reopen, strike, type Errand } from './journal'
-import { READ, successOf, tellNews, tellSuccess } from './news'
+import { deliver, hears, isUnderWay, save } from './delivery'
+import {
+  close,
+  isOpen,
+  isOwn,
+  isSafe,
+  isTooOld,
+  isWork,
+  open,
+  openErrands,
+  ownHalfDone,
+  refuse,
+  reopen,
+  strike,
+  type Errand,
+} from './journal'
+import { READ, tellNews, tellSuccess } from './news'
 
 /* Finds out what became of the errands that were left, and tells the parent. */
 
@@ -47,7 +61,7 @@ function end(errand: Errand, told?: number) {
 
 /** Tells that it has counted, unless they have heard of it. */
 export function tellEarlier(errand: Errand, isThis?: boolean) {
-  if (hears(errand) && end(errand, Date.now() + READ)) tellSuccess(successOf(errand, isThis))
+  if (hears(errand) && end(errand, Date.now() + READ)) tellSuccess(errand, isThis)
 }
 
 /** Resolves once somebody looks at the page; never, should it close while it is hidden. */
@@ -69,22 +83,23 @@ export async function conclude(errand: Errand, page: Page) {
 
 /** Waits for its outcome, and tells it. Gives whether it has counted. */
 async function settle(errand: Errand, tell: (errand: Errand) => unknown) {
-  // That nobody has paid an order is no news, and of old purchases the lists of orders and payments tell.
-  let isTold = isUnderWay(errand) || errand.orderId !== undefined || (errand.asks && isTooOld(errand))
   try {
-    await deliver(errand, () => {
-      // Another window, for which this one has waited, may have told it. The server repeats its answer.
-      isTold ||= !isOpen(errand)
-      return askAgain(errand)
-    })
+    await deliver(errand)
   } catch (failure) {
-    if (!isRefusal(failure) || !hears(errand)) return false
-    refuse(errand)
-    if (!isTold) tellNews(`${errand.name}没有成功`)
+    // Whoever strikes it off tells it: that may have been another window, or the page that has sent it.
+    if (isRefusal(failure) && hears(errand) && isOpen(errand)) tellRefusal(errand)
     return false
   }
   if (hears(errand)) tell(errand)
   return true
+}
+
+function tellRefusal(errand: Errand) {
+  refuse(errand)
+  // That nobody has paid an order is no news, and of old purchases the lists of orders and payments tell.
+  if (errand.orderId !== undefined || (errand.asks && isTooOld(errand))) return
+  // After a day nobody can say whether a gift was received.
+  tellNews(errand.name + (isTooOld(errand) && !isWork(errand) ? '没有得到确认' : '没有成功'))
 }
 
 /**

@@ -209,7 +209,7 @@ test('finished work is handed in once, also later, and does not wait for other w
   const { page, level } = visit()
   server.loses = 4
   await after(level.send({ level: 1 }))
-  open({ ...describe(handIn.requestOf({ level: 2 })), name: '提交成绩', task: 'WORD_STUDY' })
+  open({ ...describe(handIn.requestOf({ level: 2 })), name: '提交成绩', task: 'WORD_STUDY', from: 'p' })
   expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
   expect(await after(level.send({ level: 1 }))).toBe('answer 1')
   page.end()

@@ -5,10 +5,10 @@ import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
 import { alone } from './alone'
 import { deliver, hears, isUnderWay } from './delivery'
-import { isOpen, isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
+import { isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
-import { openText, successOf, tellSuccess } from './news'
+import { openText, tellSuccess } from './news'
 import { conclude, describe, isOwner, openInWriting, own, settleErrands, tellEarlier } from './outbox'
 
 export interface Form<Body> {
@@ -43,7 +43,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
   function tell(sent: Sent) {
     const body = (sent.request.data ?? sent.request.query) as Body
     const isThis = page.onTop.value && isOwner(page, sent) && !!form?.stands(body)
-    tellEarlier(sent, isThis || (!form && !isPurchase(sent)))
+    tellEarlier(sent, isThis)
     latest = undefined
     if (page.alive) form?.show(isThis, body)
   }
@@ -71,7 +71,6 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
    */
   async function clear(body?: Body, tappedAt = tapTime()) {
     const seen = new Set<string>()
-    let isHeard = false
     const next = () => [...openErrands(errand.url), ...toldElsewhere()].find((sent) => isPurchase(sent) && !seen.has(sent.key))
     // That there is no outcome yet may be about to be wrong.
     if (next()) hideToast()
@@ -83,13 +82,12 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
       if (!counted) continue
       if (isThis) return counted
       if (!hears(sent)) throw new Error('left')
-      isHeard ||= isOpen(sent)
       tell(sent)
     }
     // Another window may have told of one since the tap.
     const news = toldSince(errand.url, tappedAt)
     if (!news) return
-    if (!isHeard) tellSuccess(successOf(news))
+    tellSuccess(news)
     throw new Error('an earlier one has counted')
   }
 

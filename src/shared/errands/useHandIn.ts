@@ -130,7 +130,7 @@ export function useHandIn<Body extends object, Answer>(
 
   onBack(() => step.value === 'unsent' && again())
   // Whoever leaves the card then may do the same work anew.
-  page.onUnload(() => isServersFault && sent && change(sent, { from: undefined }))
+  page.onUnload(() => isServersFault && sent && change(sent, { from: '' }))
 
   return proxyRefs({
     finish,
