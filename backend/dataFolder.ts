@@ -12,14 +12,28 @@ export const useDataFolder = (path: string) => void (folder = path)
 
 export const LOCK = 'lock'
 
+/** A server that was stopped a moment ago may still be writing. */
+const LAST_WRITES = 5000
+
+/** Whether nobody holds the lock any more after `patience` ms. */
+const isFree = (lock: string, patience: number) =>
+  new Promise<boolean>((resolve) => {
+    const holder = connect(lock).on('error', () => {})
+    // Nobody answered, or whoever did has ended. A connection that is not read would never close.
+    holder.on('close', () => resolve(true)).resume()
+    holder.setTimeout(patience, () => {
+      resolve(false)
+      holder.destroy()
+    })
+  })
+
 /**
  * Claims a folder until the process ends, however it ends: the lock is a socket, and nobody answers at one that
- * was left behind. False when another process has it.
+ * was left behind. False when another process has it, and keeps it for `patience` ms.
  */
-export async function claimFolder(path: string) {
+export async function claimFolder(path: string, patience = LAST_WRITES) {
   const lock = join(path, LOCK)
-  const isTaken = await new Promise((resolve) => connect(lock, () => resolve(true)).on('error', () => resolve(false)))
-  if (isTaken) return false
+  if (!(await isFree(lock, patience))) return false
   tryToKeep(() => {
     mkdirSync(path, { recursive: true })
     rmSync(lock, { force: true })

@@ -1,8 +1,10 @@
+import { once } from 'node:events'
 import { appendFileSync, mkdtempSync, rmSync, symlinkSync, unlinkSync } from 'node:fs'
+import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { claimFolder } from './dataFolder'
+import { claimFolder, LOCK } from './dataFolder'
 import { readState } from './journal'
 import { openState, saveState, startSaving, state } from './state'
 import { newClient } from './testing'
@@ -63,7 +65,9 @@ test("a full disk is told in a sentence; what it can't keep is refused, and kept
   expect(readState(folder)).toEqual(plain(state))
 })
 
-test('a folder belongs to one server', async () => {
+test('a folder belongs to one server, and to the next as soon as that one has ended', async () => {
+  const stopped = createServer((newcomer) => setTimeout(() => (stopped.close(), newcomer.destroy()), 50))
+  await once(stopped.listen(join(folder, LOCK)), 'listening')
   expect(await claimFolder(folder)).toBe(true)
-  expect(await claimFolder(folder)).toBe(false)
+  expect(await claimFolder(folder, 100)).toBe(false)
 })

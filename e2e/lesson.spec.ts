@@ -1,5 +1,5 @@
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, test, type App } from './app'
+import { expect, speechService, test, type App } from './app'
 import { loseReplies } from './network'
 import { LessonOnScreen, LEVEL, wordsOfLevel } from './study'
 
@@ -60,6 +60,18 @@ test('three readings lead on, whatever their scores', async ({ app, page }) => {
   await expect(lesson.step('跟读')).toHaveAttribute('aria-current', 'step')
   await lesson.readAloud()
   await expect(lesson.step('选义')).toHaveAttribute('aria-current', 'step')
+})
+
+test('another step ends a recording', async ({ app, page }) => {
+  await app.signIn()
+  const lesson = await openLesson(app, LEVEL)
+  const microphone = lesson.screen.getByRole('button', { name: '点击跟读' })
+  await speechService(page)
+  await microphone.click()
+  await expect(lesson.screen.getByRole('button', { name: '读完了' })).toBeVisible()
+  await lesson.step('拼写').click()
+  await lesson.step('跟读').click()
+  await expect(microphone).toBeVisible()
 })
 
 test('two wrong spellings offer to skip the word', async ({ app }) => {

@@ -105,6 +105,30 @@ for (const pointer of ['a finger', 'the mouse']) {
   })
 }
 
+test('a click during which the hand slips pulls nothing down', async ({ app, page }) => {
+  await app.signIn()
+  const albums = await app.open('pkg-extra/original-animation/index')
+  const { x, y } = (await albums.getByText('ABC 字母乐园').boundingBox())!
+  await page.mouse.move(x + 5, y + 5)
+  await page.mouse.down()
+  await page.mouse.move(x + 5, y + 7, { steps: 2 })
+  await page.mouse.up()
+  await expect(app.page('pkg-extra/original-animation/detail')).toBeVisible()
+})
+
+test('a page of plain text scrolls by keyboard; elsewhere the Tab key stops only at what can be pressed', async ({ app, page }) => {
+  const rules = await app.open('pkg-extra/coin/rule')
+  await expect(rules.getByRole('table')).toBeVisible()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('End')
+  await expect(rules.getByRole('paragraph').last()).toBeInViewport()
+
+  const login = await app.open('pages/login/index')
+  await expect(login.getByRole('button').first()).toBeVisible()
+  await page.keyboard.press('Tab')
+  await expect(login.getByRole('button').first()).toBeFocused()
+})
+
 test('an address opens its page, also after a reload, whatever the length of its parameters', async ({ app, page }) => {
   const record = encodeURIComponent(JSON.stringify({ words: '词'.repeat(2000) }))
   const route = 'pkg-extra/settings/debug-log'

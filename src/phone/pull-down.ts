@@ -2,6 +2,8 @@ import { shallowRef } from 'vue'
 
 const PULL_TO_REFRESH = 60
 const LONGEST_PULL = 90
+/** So far a hand may slip during a click. */
+const SLIP = 10
 
 /** Lets a finger or the mouse pull a scrolling area down at its top; a long enough pull refreshes it, until `refresh` settles. */
 export function usePullDown(area: () => HTMLElement | null, refresh: () => Promise<unknown>) {
@@ -18,11 +20,10 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
     if (!buttons) start = undefined
     if (!start || !isPrimary) return
     const way = clientY - start.clientY
-    const begins = !pull.value
-    if (begins && way <= Math.abs(clientX - start.clientX)) return
+    if (!pull.value && way <= Math.abs(clientX - start.clientX)) return
     pull.value = Math.min(LONGEST_PULL, Math.max(0, way / 2))
-    // The rows move away from under the pointer, which must not lose them.
-    if (begins) area()?.setPointerCapture(pointerId)
+    // The rows move away from under the pointer, which must not lose them. From now on no row gets the click.
+    if (way > SLIP) area()?.setPointerCapture(pointerId)
   }
 
   const end = async ({ isPrimary }: PointerEvent) => {

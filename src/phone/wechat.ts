@@ -12,6 +12,11 @@ interface ShareOptions {
 
 const FAILED = '失败'
 
+/** How every call here rejects. A phone's own `code` stays out of it: a failure that has one passes for the server's refusal. */
+function fail({ errMsg, message }: { errMsg: string; message?: string }): never {
+  throw { errMsg, message }
+}
+
 /** Shares a card to a chat. Rejects when the user cancels or WeChat fails. */
 export async function shareToChat({ title, picture, miniProgram, href }: ShareOptions) {
   const choice = await actOut({
@@ -20,13 +25,13 @@ export async function shareToChat({ title, picture, miniProgram, href }: ShareOp
     picture,
     outcomes: ['发送给朋友', '取消', FAILED],
   })
-  if (choice !== 0) throw { errMsg: choice === 1 ? 'share:fail cancel' : 'share:fail' }
+  if (choice !== 0) fail({ errMsg: choice === 1 ? 'share:fail cancel' : 'share:fail' })
 }
 
 /** The code with which the server binds the parent's WeChat account. */
 export async function authoriseWechat() {
   const choice = await actOut({ title: '微信授权登录', outcomes: ['同意', '拒绝', FAILED] })
-  if (choice !== 0) throw { errMsg: choice === 1 ? 'login:fail cancel' : 'login:fail' }
+  if (choice !== 0) fail({ errMsg: choice === 1 ? 'login:fail cancel' : 'login:fail' })
   return { code: `wx${Date.now()}` }
 }
 
@@ -60,8 +65,8 @@ export async function payByWechat(order: PaymentOrder) {
   const prepay = new URLSearchParams(order.package)
   const merchant = prepay.get('notify_url')
   const choice = await actOut({ title: '微信支付', text: prepay.get('body') ?? '', outcomes: ['支付', '取消支付', '支付失败'] })
-  if (choice === 1) throw { errMsg: 'requestPayment:fail cancel' }
+  if (choice === 1) fail({ errMsg: 'requestPayment:fail cancel' })
   // Without a merchant to tell, nothing has been paid.
   const paid = choice === 0 && merchant && (await tellMerchant(merchant))
-  if (!paid) throw { errMsg: 'requestPayment:fail', message: '微信支付未完成，请重试' }
+  if (!paid) fail({ errMsg: 'requestPayment:fail', message: '微信支付未完成，请重试' })
 }

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { updateUnitStudyNow } from '@/api/bookUnit'
 import type { Id } from '@/api/records'
 import { wordUp, type WordLevel } from '@/api/wordGroupRecord'
@@ -36,8 +37,14 @@ export const ifThere = <Found>(answer: Promise<Found>) =>
     throw error
   })
 
+/** The level that the child has begun since the server last told where they are. */
+export const begunLevel = shallowRef<LevelIds>()
+
 /** Tells the server that the child studies here now. */
-export const studyHere = ({ bookId, unitId, groupId }: LevelIds) => updateUnitStudyNow({ bookId, unitId, wordGroupId: groupId })
+export function studyHere(level: LevelIds) {
+  begunLevel.value = level
+  return updateUnitStudyNow({ bookId: level.bookId, unitId: level.unitId, wordGroupId: level.groupId })
+}
 
 const TEST_PASSED = 3
 

@@ -15,3 +15,12 @@ test('a region is found by its own code and by those of its whole path, also in 
   expect(findRegionInfo(tree, ['2', '21', '212'])).toEqual({ names, indexs: [1, 0, 0] })
   expect(findRegionInfo(tree, ['1', '21', '212'])).toEqual({ names: ['江苏'], indexs: [] })
 })
+
+test('a city without districts has one of its own name and code', () => {
+  const town = { regionCode: '441900', regionName: '东莞市' }
+  const tree = [
+    { regionCode: '43', regionName: '湖南' },
+    { regionCode: '44', regionName: '广东', childList: [{ ...town, childList: [town] }] },
+  ]
+  expect(findRegionInfo(tree, ['44', '441900', '441900'])).toEqual({ names: ['广东', '东莞市', '东莞市'], indexs: [1, 0, 0] })
+})

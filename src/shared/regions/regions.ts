@@ -43,12 +43,18 @@ export function findRegionPath(tree: RegionNode[], code: string): RegionNode[] {
   return []
 }
 
-/** What the tree knows of a province, a city and a district. Where it leads another way than their codes, the selector begins anew. */
+/** What the tree knows of a province, a city and a district, each among the regions of the one before. Unless it has all, the selector begins anew. */
 export function findRegionInfo(tree: RegionNode[], codes: string[]) {
-  const agrees = (path: RegionNode[]) => path.length > 0 && path.every(({ regionCode }, level) => regionCode === codes[level])
-  const paths = codes.map((code) => findRegionPath(tree, code))
-  const path = paths.filter(agrees).at(-1) ?? []
-  const lists = [tree, ...path.map(childrenOf)]
-  const indexs = path.map((region, level) => lists[level]!.indexOf(region))
-  return { names: path.map(({ regionName }) => regionName), indexs: path.length === codes.length ? indexs : [] }
+  const names: string[] = []
+  const indexs: number[] = []
+  let regions = tree
+  for (const code of codes) {
+    const index = regions.findIndex(({ regionCode }) => regionCode === code)
+    const region = regions[index]
+    if (!region) return { names, indexs: [] }
+    names.push(region.regionName)
+    indexs.push(index)
+    regions = childrenOf(region)
+  }
+  return { names, indexs }
 }

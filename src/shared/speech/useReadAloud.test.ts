@@ -182,6 +182,8 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
     ['录音失败，请重试'],
   ],
   ['the recorder fails', {}, async (on) => (await on.tap(), on.recorderFails(), await pass(5000)), ['made up'], []],
+  ['something else is done while recording', {}, async (on) => (await on.tap(), on.reading.breakOff(), await pass(20000)), [], []],
+  ['something else is done meanwhile', {}, async (on) => (await on.read(), on.reading.breakOff(), on.answer(95)), [95], []],
   ['the page is hidden while recording', {}, async (on) => (await on.tap(), on.hide(), await pass(20000)), [], ['发送录音失败']],
   ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
   ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],

@@ -79,6 +79,7 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
     granted,
     changeReadStatus,
     stopRecording,
+    breakOff,
     wake,
     rest,
   })
@@ -141,6 +142,11 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
     if (!attempt || reading.step !== 'recording') return
     attempt.recording?.stop()
     awaitScore(attempt)
+  }
+
+  /** The child turns to something else: nothing comes of what was being recorded. A score that is on its way still counts. */
+  function breakOff() {
+    if (reading.step !== 'waiting') end()
   }
 
   async function send(mine: Attempt<Item>, path: string) {
@@ -237,12 +243,11 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
   /** The page is hidden. */
   function rest() {
     if (fallback) {
-      if (reading.step === 'waiting') return
       if (reading.step === 'recording') toast(SEND_FAILED)
-    } else {
-      service.client.close()
-      answerable = []
+      return breakOff()
     }
+    service.client.close()
+    answerable = []
     end()
   }
 

@@ -1,5 +1,5 @@
 import { getOssImageUrl, WEB_SHARE_BASE } from '@/http/hosts'
-import type { ShareCard } from '@/phone/pages'
+import type { ShareCard } from '@/phone/pageLife'
 import { shareToApp } from '@/shared/poster/shareToApp'
 
 const TITLE = '同学邀你来Lumetta单词pk啦！！'

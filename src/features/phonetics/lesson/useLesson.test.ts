@@ -46,6 +46,7 @@ function scene(...scores: (number | null)[]) {
     page,
     replace,
     record: () => Object.assign(reading, { step: 'recording', isRead: true }),
+    fail: () => Object.assign(reading, { step: 'idle', isRead: false }),
     read(...results: number[]) {
       reading.latestRecordingPath = 'blob:own'
       for (const score of results) onScore(score, lesson.item!)
@@ -73,6 +74,19 @@ test.each<[string, number | null, (on: ReturnType<typeof scene>) => unknown, num
   ],
   ['on to the next symbol at once', null, (on) => (on.read(95), on.lesson.changeStep(3), on.lesson.goToNextWord()), 1, []],
   ['a new recording at once', null, (on) => (on.read(95), on.record()), 2, []],
+  [
+    'onward after a good reading, and another that got no score',
+    null,
+    async (on) => {
+      on.read(95)
+      on.record()
+      await pass(900)
+      on.fail()
+      on.lesson.leaveReading()
+    },
+    3,
+    [],
+  ],
   ['a tab while recording', 40, (on) => (on.record(), on.lesson.changeStep(3)), 2, ['正在录音中，请先完成跟读']],
   ['onward with a poor score', 40, (on) => on.lesson.leaveReading(), 3, []],
   ['onward with a score of 0', null, (on) => (on.read(0), on.lesson.leaveReading()), 2, ['请先跟读']],

@@ -34,7 +34,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   /** After a poor reading, unless the lesson moves on by itself. */
   const asksAgain = shallowRef(false)
   let attempts = 0
-  let movingOn: ReturnType<typeof page.after>
+  let movingOn: ReturnType<typeof page.after> | undefined
   let asking: ReturnType<typeof page.after>
 
   const reading = useReadAloud({
@@ -85,14 +85,19 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   /** Only from the reading itself, and only if the child has done nothing else by then. */
   function moveOnSoon() {
     if (step.value !== 2) return
-    clearTimeout(movingOn)
+    stay()
     movingOn = page.after(BEFORE_MOVING_ON, () => {
+      movingOn = undefined
       if (reading.step !== 'idle') return
       step.value = 3
       reading.latestRecordingPath = ''
     })
   }
-  watch([step, index], () => clearTimeout(movingOn), { flush: 'sync' })
+  function stay() {
+    clearTimeout(movingOn)
+    movingOn = undefined
+  }
+  watch([step, index], stay, { flush: 'sync' })
 
   function changeStep(chosen: Step) {
     if (isRecording()) return toast(STILL_RECORDING)
@@ -105,12 +110,14 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     sounds.stop()
   }
 
-  /** "下一步" of the reading. After a good one there is nothing to do: the lesson moves on by itself. */
+  /** "下一步" of the reading. Right after a good one there is nothing to do: the lesson moves on by itself. */
   function leaveReading() {
     const score = item.value?.score
     if (score && score < GOOD) changeStep(3)
     else if (isRecording()) toast(STILL_RECORDING)
     else if (!score || !reading.latestRecordingPath) toast(READ_FIRST)
+    // The child recorded once more instead, and that reading may have got no score.
+    else if (!movingOn) changeStep(3)
   }
 
   function goTo(place: number) {

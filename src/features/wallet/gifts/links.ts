@@ -1,6 +1,6 @@
 import { getOssImageUrl } from '@/http/hosts'
 import { LOGIN_PAGE } from '@/http/login'
-import type { ShareCard } from '@/phone/pages'
+import type { ShareCard } from '@/phone/pageLife'
 import { receivePath } from '../paths'
 
 const GIFT_PICTURE = getOssImageUrl('/images/me/vip/share.png')

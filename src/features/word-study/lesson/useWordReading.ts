@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { usePage } from '@/phone/pages'
 import { useReadAloud } from '@/shared/speech/useReadAloud'
 import type { Lesson } from './useLesson'
@@ -22,7 +23,8 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
     async onScore(score, visit) {
       await page.interruption
       const present = turn.value
-      if (present?.visit !== visit) return
+      // In a later step the child is busy with the meaning or the letters.
+      if (present?.visit !== visit || present.step !== 1) return
       const isGood = score >= GOOD
       const isLast = ++present.recordingCount >= ENOUGH_ATTEMPTS
       void audio.playResult(isGood)
@@ -33,6 +35,8 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
       else verdict.show(false)
     },
   })
+  // Only the reading itself can stop a recording.
+  watch(turn, reading.breakOff)
   return { reading, verdict: verdict.result }
 }
 

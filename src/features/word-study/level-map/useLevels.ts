@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { findBookUnitWordGroup, selectNowGroup, type NowGroupPosition, type WordLevel } from '@/api/wordGroupRecord'
-import { PAGE_SIZE } from '../levels'
+import { begunLevel, PAGE_SIZE } from '../levels'
 import { cutIntoPages, levelAt, levelPage, pagesToReload, readPosition, type LevelPage } from './position'
 
 /** 'overtaken': something newer was asked for meanwhile, and this answer changed nothing. */
@@ -45,12 +45,17 @@ export function useLevels() {
 
   function moveTo(now: NowGroupPosition) {
     position = now
+    begunLevel.value = undefined
     current.value = levelAt(pages.value, now)
     if (!current.value) throw new Error('the current level is not among the levels')
   }
 
-  /** The child's level as the server last told it, whatever has been tapped since. */
-  const reached = () => position && levelAt(pages.value, position)
+  /** Where the child is, whatever they have merely tapped: at the level begun last, else where the server told. */
+  function reached() {
+    const begun = Number(begunLevel.value?.groupId)
+    const levels = pages.value.flatMap(({ list }) => list)
+    return levels.find(({ groupId }) => groupId === begun) ?? (position && levelAt(pages.value, position))
+  }
 
   /** Loads a whole book. The levels of another one go at once, those of this one when their successors are there. */
   function loadAllGroupsByOnLoad(book: number) {
