@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
-import { store } from '@/phone/storage'
+import { store, storedKeys } from '@/phone/storage'
+import { adoptEarlierWork } from './earlierVersion'
 import { keepState, leftAt, open, openErrands, placeOf, refuse } from './journal'
 
 const LEVEL = placeOf({ url: '/save' }, 7)
@@ -44,4 +45,18 @@ test('refused work does not come after what was finished since', () => {
   finish()
   refuse(first)
   expect(leftAt(LEVEL)).toBeUndefined()
+})
+
+test('what an earlier version has left belongs to whoever is signed in when this one first starts', () => {
+  const halfDone = { place: 'HALF_DONE /save 7', state: { built: 2 } }
+  store('OPEN_ERRANDS', [{ key: 'k', request: { url: '/finish' }, asks: false, name: '提交', since: Date.now(), halfDone }])
+  store('HALF_DONE /save 8', { built: 1 })
+  store('branchReading_time_9', 125)
+  signIn()
+  adoptEarlierWork()
+  signIn(1)
+  adoptEarlierWork()
+  expect(openErrands()).toMatchObject([{ key: 'k', parent: 1, matter: LEVEL, state: { built: 2 } }])
+  expect([leftAt('/save 8'), leftAt('branchReading_time_9')]).toEqual([{ built: 1 }, 125])
+  expect(storedKeys().filter((name) => !name.startsWith('JOURNAL'))).toEqual(['user'])
 })

@@ -16,11 +16,15 @@ vi.mock('@/api/errand')
  */
 
 const DEEDS = ['works', 'finishes', 'pays', 'comes back', 'signs in as 1', 'signs in as 2', 'signs out'] as const
-const FAULTS = ['lost', 'unanswered', 'busy'] as const
+const FAULTS = ['lost', 'unanswered', 'busy', 'slow', 'late'] as const
 type Step = (typeof DEEDS)[number] | (typeof FAULTS)[number]
 
 const LEVEL = placeOf({ url: '/save' }, 7)
 const settled = () => new Promise((resolve) => setTimeout(resolve))
+/** So long that the next steps happen meanwhile. */
+async function pause() {
+  for (let steps = 0; steps < 3; steps++) await settled()
+}
 
 /** A server that acts once for each key and repeats its first answer, also when that was a refusal. */
 function newServer() {
@@ -40,8 +44,10 @@ function newServer() {
   async function answer(parent: number, { url, data }: ErrandRequest, key = '') {
     const fault = faults.shift()
     if (fault === 'lost') throw { errMsg: 'request:fail' }
+    if (fault === 'late') await pause()
     const outcome = outcomes.get(key) ?? act(parent, url, data as { number: string }, fault === 'busy')
     if (key) outcomes.set(key, outcome)
+    if (fault === 'slow') await pause()
     if (fault === 'unanswered') throw { errMsg: 'request:fail' }
     if (outcome === 'refused') throw { code: 500 }
   }
@@ -84,7 +90,8 @@ async function play(story: Step[]) {
       await settled()
     }
   }
-  await follow(story)
+  await follow(['signs in as 1', ...story])
+  await pause()
   faults.length = 0
   await follow(['signs in as 1', 'comes back', 'comes back', 'signs in as 2', 'comes back', 'comes back'])
   return { made, known, latest, states }
@@ -93,7 +100,7 @@ async function play(story: Step[]) {
 test('whatever becomes of network and login, all that was done counts once, for whoever did it', async () => {
   setActivePinia(createPinia())
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
-  const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'finishes', 'pays'), { maxLength: 25 })
+  const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'works', 'finishes', 'pays'), { maxLength: 30 })
   const holds = asyncProperty(steps, async (story) => {
     const { made, known, latest, states } = await play(story)
     expect(Object.keys(known)).toEqual(Object.keys(made))
@@ -101,5 +108,5 @@ test('whatever becomes of network and login, all that was done counts once, for 
       expect([[`done for ${parent}`], [`refused for ${parent}`]]).toContainEqual(known[number])
     expect(states).toMatchObject(latest)
   })
-  await assert(holds, { numRuns: 200 })
+  await assert(holds, { numRuns: 300 })
 })
