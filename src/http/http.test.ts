@@ -182,3 +182,13 @@ describe('a request leaves', () => {
     }
   })
 })
+
+test('a refusal is told to whoever sent it, not to the next parent', async () => {
+  session.token = () => 'a'
+  fetched.mockImplementation(async () => {
+    session.token = () => 'b'
+    return new Response(JSON.stringify({ code: 500, msg: '余额不足' }))
+  })
+  await httpPost('/x').catch(() => {})
+  expect(toastText()).toBeUndefined()
+})

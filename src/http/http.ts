@@ -53,13 +53,13 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retries, unanswered, tellsExpiry, ...outgoing } = options
   const refuse = prepareForRefusal(options.url, !(tellsExpiry && session.token()) && (hideErrorToast || hideBizErrorToast))
   const sender = session.token()
+  /** Whoever has signed in meanwhile has not sent it. */
+  const isOthers = () => !!session.token() && session.token() !== sender
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)
   } catch (failure) {
-    // Whoever has signed in meanwhile has not sent it.
-    const isOthers = session.token() && session.token() !== sender
-    if (unanswered !== '' && !isOthers) toast(unanswered ?? '网络错误，换个网络试试')
+    if (unanswered !== '' && !isOthers()) toast(unanswered ?? '网络错误，换个网络试试')
     throw failure
   }
 
@@ -72,12 +72,12 @@ async function send<T>(options: HttpOptions): Promise<T> {
   }
   if (statusCode >= 200 && statusCode < 300) {
     if (code === ResultEnum.Success0 || code === ResultEnum.Success200) return envelope.data as T
-    if (!hideBizErrorToast) toast(getBizErrorMessage(body))
+    if (!hideBizErrorToast && !isOthers()) toast(getBizErrorMessage(body))
     throw body
   }
   // Whoever has words of their own for an unknown outcome decides whether it is told.
   const unknown = isUnanswered(reply) ? unanswered : undefined
-  if (unknown ?? !hideErrorToast)
+  if ((unknown ?? !hideErrorToast) && !isOthers())
     toast(isBusy(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || unknown || '请求错误')
   throw reply
 }

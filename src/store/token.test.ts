@@ -135,3 +135,15 @@ test('a sign-in in another window of the browser counts here, too', () => {
   window.dispatchEvent(new StorageEvent('storage', { key: 'token', newValue: localStorage.getItem('token') }))
   expect(useTokenStore().validToken).toBe('newer')
 })
+
+test('whoever signs in while somebody else still is does not pass for them', async () => {
+  vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
+  vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
+  await useTokenStore().login({ phone: '1', password: 'x' })
+  vi.mocked(account.login).mockResolvedValue({ ...TOKEN, token: 'Bearer other' })
+  vi.mocked(account.getUserInfo).mockRejectedValue({ errMsg: 'request:fail' })
+  await useTokenStore()
+    .login({ phone: '2', password: 'x' })
+    .catch(() => {})
+  expect([session.token(), hasUserInfo()]).toEqual(['other', false])
+})

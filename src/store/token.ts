@@ -102,6 +102,8 @@ export const useTokenStore = defineStore('token', () => {
   async function signIn(request: () => Promise<LoginToken>, failure: string) {
     try {
       const token = await request()
+      // Whoever was signed in until now must not pass for the new one.
+      useUserStore().clearUserInfo()
       setTokenInfo(token)
       giveBack((await useUserStore().fetchUserInfo()).id)
       toast('登录成功', { icon: 'success' })

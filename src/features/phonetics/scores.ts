@@ -4,7 +4,8 @@ import { leftAt, openErrands, placeOf } from '@/shared/errands/journal'
 export const placeOfGroup = (phoneme: PhoneticItem['phoneme']) => placeOf(phoneticSubmitStudyOut, phoneme)
 
 /** Lessons that were finished, and that the server may still refuse. */
-export const finishedLessons = () => openErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
+export const finishedLessons = (parent?: number) =>
+  openErrands(phoneticSubmit.url, parent).map(({ request }) => request.data as PhoneticScores)
 
 /** By symbol, the newest score. */
 export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {

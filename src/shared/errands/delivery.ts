@@ -2,10 +2,10 @@ import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
 import { topPage } from '@/phone/pages'
-import { toast } from '@/phone/screen'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { alone } from './alone'
-import { halfDoneAt, isHandedIn, isOwn, isTooOld, openErrands, refuse, strike, type Errand } from './journal'
+import { halfDoneAt, isHandedIn, isOpen, isOwn, isTooOld, openErrands, strike, type Errand } from './journal'
+import { tellRefusal } from './news'
 import { paymentOf } from './orderPayment'
 
 /* How the entries of the journal go to the server. */
@@ -59,8 +59,7 @@ export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
 /** Refused work makes way for the newer one once somebody hears of it. */
 function giveBack(errand: Errand, failure: unknown) {
   if (!isRefusal(failure) || !hears(errand)) throw new Error('an earlier one is open')
-  refuse(errand)
-  toast(`${errand.name}没有成功`)
+  if (isOpen(errand)) tellRefusal(errand)
 }
 
 /** Sends it after all that came before it in its matter. */
@@ -89,8 +88,10 @@ const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
 const attempt = (errand: Errand, send: () => Promise<unknown>) =>
   errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
 
-const askAgain = ({ request, key, orderId }: Errand) =>
-  orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId)
+const askAgain = (errand: Errand) => {
+  const { request, key, orderId } = errand
+  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, isTooOld(errand))
+}
 
 /**
  * What becomes of it: the server's answer, its refusal, or any other failure, which says nothing. Without `send` it is

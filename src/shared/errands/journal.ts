@@ -14,7 +14,7 @@ import { outlastsApp, readStoredRecord, removeStored, store, storedKeys } from '
  */
 
 /** Half-done work. */
-export interface Entry {
+interface Entry {
   key: string
   /** None for a guest. */
   parent?: number
@@ -46,8 +46,7 @@ export interface Errand extends Entry {
 /* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
 
 const STORED = 'JOURNAL '
-const MINUTE = 60 * 1000
-const HOUR = 60 * MINUTE
+const HOUR = 3600 * 1000
 /** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * HOUR
 /** For so long it waits for a parent who has not come back, and for a server that takes it in. */
@@ -69,7 +68,7 @@ function read() {
   return entries.sort((one, other) => one.since - other.since)
 }
 const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.told !== undefined
-const readOwn = () => read().filter((entry) => isOwn(entry) && !isClosed(entry))
+const readOwn = (parent = getCachedUserId()) => read().filter((entry) => entry.parent === parent && !isClosed(entry))
 
 function find<Kind extends Entry>(entry: Kind) {
   const stored = readStoredRecord<Kind>(storedAs(entry))
@@ -129,8 +128,8 @@ export const isPurchase = ({ asks, orderId }: Pick<Errand, 'asks' | 'orderId'>) 
 export const isWork = ({ from }: Errand) => from !== undefined
 
 /** With `url`, only those that go there. */
-export const openErrands = (url?: string) =>
-  readOwn()
+export const openErrands = (url?: string, parent?: number) =>
+  readOwn(parent)
     .filter(isErrand)
     .filter(({ request }) => !url || request.url === url)
 
@@ -154,17 +153,17 @@ export function open({
 /** On a full phone it would be forgotten when the app closes. */
 export const isSafe = (entry: Entry) => outlastsApp(storedAs(entry))
 
-/** It has counted, and the parent hears of it; they know at that time. Gives whether they have not before. */
-export function close(errand: Errand, told = Date.now()) {
+/** It has counted, and the parent hears of it. Gives whether they have not before. */
+export function close(errand: Errand) {
   if (!isOpen(errand)) return false
-  if (isPurchase(errand)) change(errand, { told })
+  if (isPurchase(errand)) change(errand, { told: Date.now() })
   else strike(errand)
   return true
 }
 
 /** A purchase there of which the parent knows only since that time. The clock may have been set back. */
 export function toldSince(url: string, time: number) {
-  const isNews = ({ told = 0 }: Errand) => told > time && told < Date.now() + MINUTE
+  const isNews = ({ told = 0 }: Errand) => told > time && told <= Date.now()
   return read()
     .filter(isErrand)
     .find((errand) => isOwn(errand) && errand.request.url === url && isNews(errand))

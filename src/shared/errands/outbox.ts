@@ -6,22 +6,8 @@ import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { deliver, hears, isUnderWay, save } from './delivery'
-import {
-  close,
-  isOpen,
-  isOwn,
-  isSafe,
-  isTooOld,
-  isWork,
-  open,
-  openErrands,
-  ownHalfDone,
-  refuse,
-  reopen,
-  strike,
-  type Errand,
-} from './journal'
-import { READ, tellNews, tellSuccess } from './news'
+import { close, isOpen, isOwn, isSafe, open, openErrands, ownHalfDone, reopen, strike, type Errand } from './journal'
+import { tellRefusal, tellSuccess } from './news'
 
 /* Finds out what became of the errands that were left, and tells the parent. */
 
@@ -52,17 +38,21 @@ export function openInWriting(errand: Parameters<typeof open>[0]) {
 }
 
 /** It has counted, and the parent hears of it now. Gives whether they have not before. */
-function end(errand: Errand, told?: number) {
+function end(errand: Errand) {
   owners.delete(errand.key)
-  const isNews = close(errand, told)
+  const isNews = close(errand)
   if (isNews && errand.task) void tryCompleteTaskByCode(errand.task)
   return isNews
 }
 
 /** Tells that it has counted, unless they have heard of it. */
 export function tellEarlier(errand: Errand, isThis?: boolean) {
-  if (hears(errand) && end(errand, Date.now() + READ)) tellSuccess(errand, isThis)
+  if (hears(errand) && end(errand)) tellSuccess(errand, isThis)
 }
+
+/** Pages that wait to be looked at, and then show by themselves what has counted. */
+const waiting = new Map<string, Page>()
+const isBeingShown = ({ key }: Errand) => waiting.get(key)?.hidden === false
 
 /** Resolves once somebody looks at the page; never, should it close while it is hidden. */
 export const seen = (page: Page) => new Promise<void>((resolve) => void (page.alive && page.hidden ? page.onShow(resolve) : resolve()))
@@ -74,7 +64,9 @@ export const seen = (page: Page) => new Promise<void>((resolve) => void (page.al
 export async function conclude(errand: Errand, page: Page) {
   // Another window may have asked too early, and said that it had failed.
   if (page.alive && page.hidden) reopen(errand)
+  waiting.set(errand.key, page)
   await seen(page)
+  waiting.delete(errand.key)
   const isThere = page.alive && isOwn(errand)
   if (isThere) end(errand)
   else tellEarlier(errand)
@@ -94,20 +86,12 @@ async function settle(errand: Errand, tell: (errand: Errand) => unknown) {
   return true
 }
 
-function tellRefusal(errand: Errand) {
-  refuse(errand)
-  // That nobody has paid an order is no news, and of old purchases the lists of orders and payments tell.
-  if (errand.orderId !== undefined || (errand.asks && isTooOld(errand))) return
-  // After a day nobody can say whether a gift was received.
-  tellNews(errand.name + (isTooOld(errand) && !isWork(errand) ? '没有得到确认' : '没有成功'))
-}
-
 /**
  * Finds out, and tells, what became of the errands that no page answers for; with `url`, of those sent there. Gives whether
  * any has counted. Orders that wait for their payment may do so for long: only by their `url` are they asked for.
  */
 export async function settleErrands(url?: string, tell: (errand: Errand) => unknown = (errand) => tellEarlier(errand)) {
-  const isDue = (errand: Errand) => isLeft(errand) || (!!url && !isUnderWay(errand))
+  const isDue = (errand: Errand) => isLeft(errand) || (!!url && !isUnderWay(errand) && !isBeingShown(errand))
   const due = openErrands(url).filter((errand) => isDue(errand) && (url || errand.orderId === undefined))
   return (await Promise.all(due.map((errand) => settle(errand, tell)))).includes(true)
 }

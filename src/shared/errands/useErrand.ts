@@ -5,10 +5,10 @@ import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
 import { alone } from './alone'
 import { deliver, hears, isUnderWay } from './delivery'
-import { isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
+import { isOpen, isOwn, isPurchase, isTold, openErrands, refuse, strike, toldSince, type Errand as Sent } from './journal'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
-import { openText, tellSuccess } from './news'
+import { openText, tellRefusal, tellSuccess } from './news'
 import { conclude, describe, isOwner, openInWriting, own, settleErrands, tellEarlier } from './outbox'
 
 export interface Form<Body> {
@@ -40,27 +40,32 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
 
   const isSame = ({ request }: Sent, body: Body) => JSON.stringify(request) === JSON.stringify(describe(errand.requestOf(body)).request)
 
-  function tell(sent: Sent) {
+  /** Not `asThis` when the parent has confirmed something else since. */
+  function tell(sent: Sent, asThis = true) {
     const body = (sent.request.data ?? sent.request.query) as Body
-    const isThis = page.onTop.value && isOwner(page, sent) && !!form?.stands(body)
+    const isThis = asThis && page.onTop.value && isOwner(page, sent) && !!form?.stands(body)
     tellEarlier(sent, isThis)
     latest = undefined
     if (page.alive) form?.show(isThis, body)
   }
 
   onBack(() => {
-    toldElsewhere().forEach(tell)
-    return settleErrands(errand.url, tell)
+    toldElsewhere().forEach((sent) => tell(sent))
+    return settleErrands(errand.url, (sent) => tell(sent))
   })
 
   /** What became of an earlier one: its answer, or nothing when it has not counted. Fails while nobody knows. */
-  async function look(sent: Sent) {
+  async function look(sent: Sent, isThis: boolean) {
     try {
       return { sent, answer: (await deliver(sent)) as Answer }
     } catch (failure) {
-      if (isRefusal(failure)) return refuse(sent)
+      if (isRefusal(failure)) {
+        // Whoever tries the same again need not hear of the first try.
+        if (!isThis && hears(sent) && isOpen(sent)) tellRefusal(sent)
+        return refuse(sent)
+      }
       if (failure === UNPAID) return
-      toast(`${name}还没有结果，请稍后再试`)
+      if (isOwn(sent)) toast(`${name}还没有结果，请稍后再试`)
       throw failure
     }
   }
@@ -78,16 +83,21 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     for (let sent = next(); sent; sent = next()) {
       seen.add(sent.key)
       const isThis = isOwner(page, sent) && !!body && isSame(sent, body)
-      const counted = await look(sent)
+      const isNews = isOpen(sent)
+      const counted = await look(sent, isThis)
       if (!counted) continue
       if (isThis) return counted
       if (!hears(sent)) throw new Error('left')
-      tell(sent)
+      tell(sent, !body)
+      if (isNews) stopFor(sent)
     }
-    // Another window may have told of one since the tap.
-    const news = toldSince(errand.url, tappedAt)
-    if (!news) return
-    tellSuccess(news)
+    // Another window, or page, may have told of one since the tap.
+    const told = toldSince(errand.url, tappedAt)
+    if (told) stopFor(told)
+  }
+
+  function stopFor(earlier: Sent): never {
+    tellSuccess(earlier)
     throw new Error('an earlier one has counted')
   }
 
@@ -100,8 +110,9 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     return { sent: same ?? openInWriting({ ...described, name, parent }) }
   }
 
-  async function send(body: Body) {
-    const [tappedAt, parent] = [tapTime(), getCachedUserId()]
+  /** `tappedAt` tells when the parent began to confirm it, if that takes several taps. */
+  async function send(body: Body, tappedAt = tapTime()) {
+    const parent = getCachedUserId()
     const { sent, ...counted } = await alone(errand.url, () => begin(body, tappedAt, parent))
     const isCounted = 'answer' in counted
     if (!(page.alive && isOwn(sent)) && sent.asks && !isCounted) {
@@ -119,6 +130,8 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
         return answer as Answer
       }
     } catch (failure) {
+      // Whoever uses the phone by now has not sent it.
+      if (isRefusal(failure) && !isOwn(sent)) throw new Error('left')
       if (isRefusal(failure) && hears(sent)) refuse(sent)
       // It was being asked about in the background, without a word.
       if (isJoined && isUnanswered(failure)) toast(openText(name))

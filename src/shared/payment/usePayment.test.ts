@@ -7,6 +7,7 @@ import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { payByWechat } from '@/phone/wechat'
 import { useUserStore } from '@/store/user'
+import { audience } from '@/phone/audience'
 import { usePayment } from './usePayment'
 
 vi.mock('@/phone/request')
@@ -39,7 +40,6 @@ function serve({ url, header, data }: RequestOptions) {
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'] })
   vi.resetAllMocks()
   vi.spyOn(console, 'error').mockReturnValue()
   localStorage.clear()
@@ -89,8 +89,6 @@ test('what was paid while nobody looked is told, and is not paid again', async (
   expect(await next.pay(BY_WECHAT)).toBeUndefined()
   expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔支付已成功', expect.anything())
   expect(payByWechat).toHaveBeenCalledOnce()
-  // Once the parent has read that.
-  vi.setSystemTime(Date.now() + 3000)
   expect(await next.pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
 })
 
@@ -100,4 +98,21 @@ test('an order that was closed is not offered again', async () => {
   await pay(BY_WECHAT)
   statuses[1] = PayOrderStatus.Expired
   expect(await pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
+})
+
+test('paid while another app was in front, the page goes on as after any payment', async () => {
+  const order: string[] = []
+  const { page, pay } = onShownPage(() => ({ pay: usePayment({ needsOrderId: true, show: () => order.push('show'), stands: () => true }) }))
+  let paid = () => {}
+  vi.mocked(payByWechat).mockImplementation(() => new Promise((resolve) => (paid = resolve)))
+  const paying = pay(BY_WECHAT).then((answer) => order.push(answer?.paid ? 'paid' : 'nothing'))
+  await vi.waitFor(() => expect(payByWechat).toHaveBeenCalled())
+  audience.watches = false
+  page.refresh()
+  paid()
+  await new Promise((resolve) => setTimeout(resolve, 20))
+  audience.watches = true
+  page.refresh()
+  await paying
+  expect(order).toEqual(['paid'])
 })

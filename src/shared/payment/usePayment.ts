@@ -28,7 +28,8 @@ interface PaymentOptions extends Partial<Form<YeePayOrderRequest>> {
 /**
  * Orders and pays, one payment at a time (`pay.busy`). Resolves with nothing when it failed, which the parent
  * has been told, as they have when the cashier still waits for the money: then `paid` is false. Where the request
- * doesn't tell the `price`, it is given beside it: an order keeps the price at which it was made. `pay.clear()`
+ * doesn't tell the `price`, it is given beside it: an order keeps the price at which it was made; `tappedAt` is when the
+ * parent began to confirm, if that takes several taps. `pay.clear()`
  * rejects when an earlier payment has gone through after all, or may have.
  */
 export function usePayment({ needsOrderId = false, show = () => {}, stands = () => true }: PaymentOptions = {}) {
@@ -89,13 +90,13 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
     if (!order || (await conclude(order, page))) return { orderId, paid: true }
   }
 
-  const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number) => {
-    if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request), request)
+  const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number, tappedAt: number = Date.now()) => {
+    if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request, tappedAt), request)
     const payer = getCachedUserId()
-    await payment.clear()
+    await payment.clear(undefined, tappedAt)
     const answer = await orderFor(request, price)
     // By now an earlier order for the same is closed, unless it was paid in the meantime.
-    await payment.clear()
+    await payment.clear(undefined, tappedAt)
     // An order that nobody pays closes by itself.
     if (page.alive && getCachedUserId() === payer) return collect(answer, request, latest.key)
   })

@@ -94,8 +94,10 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     void basket.loadSelectedStudent()
   })
 
+  let tappedAt = 0
   const handlePaySubmit = useSubmitOnce(async () => {
     if (submitOrder.busy) return
+    tappedAt = Date.now()
     seenPrices = basket.prices
     const objection = objectionTo(basket, referrer.ownEntry)
     if (objection) return toast(objection)
@@ -126,7 +128,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     const request = orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone })
     await product.refresh()
     if (!page.alive || !isPricedAsSeen()) return
-    const order = await pay(request, total)
+    const order = await pay(request, total, tappedAt)
     if (!order) return
     void user.refreshUserInfo()
     if (order.paid && order.orderId === null) toast('订单号获取失败')

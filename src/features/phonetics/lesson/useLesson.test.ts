@@ -4,7 +4,9 @@ import { sendErrand } from '@/api/errand'
 import { phoneticSubmit, type PhoneticItem } from '@/api/phonetic'
 import { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { store } from '@/phone/storage'
 import { emptyPage, runOnPage } from '@/phone/testing'
+import { leftAt, open } from '@/shared/errands/journal'
 import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
 import { useLesson } from './useLesson'
 import { useSubmission } from './useSubmission'
@@ -127,4 +129,21 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
     { phoneme: 2, useTime: 95, phoneticDetailDTOS: [{ itemId: 1, score: null }] },
   ])
   expect(replace).toHaveBeenCalledExactlyOnceWith('/monophthong-learning/monophthong-complete?result=7')
+})
+
+test('scores of a finished lesson that the server has not taken in stay, also when the login expires under a second round', () => {
+  store('user', { id: 1 })
+  const scores = [80, 70].map((score, place) => ({ itemId: place + 1, score }))
+  open({ name: '音标提交', request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } }, asks: false, from: '' })
+  const { page, read } = scene(80, 70)
+  read(95)
+  store('user', undefined)
+  page.events.emit('hide')
+  expect(leftAt('/save 2', 1)).toEqual({
+    phoneme: 2,
+    phoneticDetailDTOS: [
+      { itemId: 1, score: 95 },
+      { itemId: 2, score: 70 },
+    ],
+  })
 })

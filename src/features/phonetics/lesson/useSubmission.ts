@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
 import { pageStack } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { useWorker } from '@/shared/errands/halfDone'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { finishedLessons, keptScores, latestScores, placeOfGroup, withScores } from '../scores'
@@ -11,6 +12,7 @@ const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ item
 /** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
   const enteredAt = performance.now()
+  const worker = useWorker()
   /** As the page got them. */
   const scores = new Map(items.map(({ id, score }) => [id, score]))
   const isRead = ({ id, score }: PhoneticItem) => score !== scores.get(id)
@@ -36,7 +38,7 @@ export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem
     const { phoneme } = items[0]!
     const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isRead)) }
     if (!read.phoneticDetailDTOS.length) return left as PhoneticScores | undefined
-    const finished = finishedLessons().filter((lesson) => lesson.phoneme === phoneme)
+    const finished = finishedLessons(worker()).filter((lesson) => lesson.phoneme === phoneme)
     const scores = latestScores([...finished, left as PhoneticScores | undefined, read])
     return { phoneme, phoneticDetailDTOS: [...scores].map(([itemId, score]) => ({ itemId, score })) }
   }
