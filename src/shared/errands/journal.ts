@@ -46,7 +46,8 @@ export interface Errand extends Entry {
 /* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
 
 const STORED = 'JOURNAL '
-const HOUR = 3600 * 1000
+const MINUTE = 60 * 1000
+const HOUR = 60 * MINUTE
 /** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * HOUR
 /** For so long it waits for a parent who has not come back, and for a server that takes it in. */
@@ -163,7 +164,7 @@ export function close(errand: Errand) {
 
 /** A purchase there of which the parent knows only since that time. The clock may have been set back. */
 export function toldSince(url: string, time: number) {
-  const isNews = ({ told = 0 }: Errand) => told > time && told <= Date.now()
+  const isNews = ({ told = 0 }: Errand) => told > time && told < Date.now() + MINUTE
   return read()
     .filter(isErrand)
     .find((errand) => isOwn(errand) && errand.request.url === url && isNews(errand))

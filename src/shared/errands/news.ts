@@ -1,7 +1,7 @@
 import { getCachedUserId } from '@/api/student'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { isTooOld, isWork, refuse, type Errand } from './journal'
+import { change, isPurchase, isTooOld, isWork, refuse, type Errand } from './journal'
 
 /* What a parent is told of errands. */
 
@@ -12,13 +12,15 @@ export const openText = (name: string) => `${name}还没有结果，联网后会
 const READ = 1500
 let isFreeAt = 0
 
+/** Gives when it is shown. */
 function tellNews(text: string, options?: Parameters<typeof toast>[1]) {
   const now = Date.now()
   const at = Math.min(Math.max(now, isFreeAt), now + 2 * READ)
   isFreeAt = at + READ
-  if (at === now) return toast(text, options)
   const parent = getCachedUserId()
-  setTimeout(() => getCachedUserId() === parent && toast(text, options), at - now)
+  if (at === now) toast(text, options)
+  else setTimeout(() => getCachedUserId() === parent && toast(text, options), at - now)
+  return at
 }
 
 /** When this window has told of which success. */
@@ -27,8 +29,9 @@ const told = new Map<string, number>()
 /** For a parent who no longer waits for it, and may be busy with the next one by now; `isThis`: they still see it before them. */
 export function tellSuccess(errand: Errand, isThis = isWork(errand)) {
   if (Date.now() - (told.get(errand.key) ?? 0) < READ) return
-  told.set(errand.key, Date.now())
-  tellNews(isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`, { icon: 'success' })
+  const at = tellNews(isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`, { icon: 'success' })
+  told.set(errand.key, at)
+  if (isPurchase(errand)) change(errand, { told: at })
   void useUserStore().refreshUserInfo()
 }
 

@@ -91,7 +91,11 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
       tell(sent, !body)
       if (isNews) stopFor(sent)
     }
-    // Another window, or page, may have told of one since the tap.
+    checkNews(tappedAt)
+  }
+
+  /** Fails if the parent has heard of an earlier one only since the tap, be it from another window or page. */
+  function checkNews(tappedAt: number) {
     const told = toldSince(errand.url, tappedAt)
     if (told) stopFor(told)
   }
@@ -144,5 +148,5 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     throw new Error('left')
   }
 
-  return { send, clear }
+  return { send, clear, checkNews }
 }

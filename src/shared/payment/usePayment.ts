@@ -101,5 +101,5 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
     if (page.alive && getCachedUserId() === payer) return collect(answer, request, latest.key)
   })
 
-  return Object.assign(pay, { clear: () => payment.clear() })
+  return Object.assign(pay, { clear: () => payment.clear(), checkNews: payment.checkNews })
 }

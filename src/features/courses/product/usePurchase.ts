@@ -88,7 +88,9 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     if (!(await product.isSignedIn('请登录后再进行购买'))) return
     method.value = resolveDefaultPaymentMethod(...figures())
     seenPrices = basket.prices
+    const openedAt = Date.now()
     await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
+    pay.checkNews(openedAt)
     isPricedAsSeen()
     showPayPanel.value = !!product.goods
     void basket.loadSelectedStudent()

@@ -130,10 +130,11 @@ export function useBuilder() {
     void effects.play(LEVEL_CLEARED)
   }
 
-  /** A page without its level knows nothing better than what is kept. */
-  function progressOf(left?: SentenceProgress): SentenceProgress {
+  /** Where nothing is built, nothing is better than what is kept, or than the finished level that may still be refused. */
+  function progressOf(left?: SentenceProgress): SentenceProgress | undefined {
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
-    return left && !list.length ? left : { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value }
+    if (!list.some(({ isFinish }) => isFinish) && (left || isHandedIn(place))) return left
+    return { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value }
   }
 
   void fetchSentence()
