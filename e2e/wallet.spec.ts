@@ -154,6 +154,22 @@ test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
   await expect(app.toast('提交成功')).toBeVisible()
 })
 
+test('of two windows in which a gift is made at once, one makes it, and both tell of it', async ({ app, context }) => {
+  await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
+  const windows = [app, new App(await context.newPage(), app.phone)]
+  for (const window of windows) {
+    const form = await window.open(GIFT)
+    await form.getByLabel('请输入赠送余额').fill('100')
+    await press(form, '立即赠送')
+  }
+  await context.route('**/createPointsTransfer*', (route) => setTimeout(() => void route.continue(), 2000))
+  await Promise.all(windows.map((window) => enterPayPassword(window, PAY_PASSWORD)))
+  const outcomes = windows.map((window) => window.page('pkg-extra/wallet/point-success').or(window.toast('上一笔余额赠送已成功')))
+  for (const outcome of outcomes) await expect(outcome).toBeVisible()
+  await app.open(WALLET)
+  await expect(balance(app)).toHaveText('200')
+})
+
 test('a gift, its receipt and a withdrawal count once when their replies are lost', async ({ app }) => {
   const profile = { verification: 1, verificationName: '李明', bankCard: CARD_NUMBER, bankName: '中国建设银行', bankCode: 'CCB' }
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00), profile })

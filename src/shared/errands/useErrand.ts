@@ -105,30 +105,31 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     throw new Error('an earlier one has counted')
   }
 
-  /** Writes it down, unless it turns out to have been sent before. */
-  async function begin(body: Body, tappedAt: number, parent?: number): Promise<{ sent: Sent; answer?: Answer }> {
+  /** Sends it, unless it turns out to have been sent before. */
+  async function begin(body: Body, tappedAt: number, parent?: number) {
     const described = describe(errand.requestOf(body))
-    const counted = described.asks ? await clear(body, tappedAt) : undefined
-    if (counted) return counted
+    if (described.asks) {
+      const counted = await clear(body, tappedAt)
+      if (counted) return { sent: counted.sent, outcome: Promise.resolve(counted.answer) }
+      // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
+      if (!page.alive || getCachedUserId() !== parent) throw new Error('left')
+    }
     const same = described.asks ? undefined : openErrands(errand.url).find((sent) => isSame(sent, body))
-    return { sent: same ?? openInWriting({ ...described, name, parent }) }
+    const sent = same ?? openInWriting({ ...described, name, parent })
+    own(sent, page)
+    if (sent.asks) latest = sent
+    const isJoined = isUnderWay(sent)
+    // At once: another window that asked about it first, without its password, would have it refused.
+    const outcome = deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))
+    return { sent, isJoined, outcome }
   }
 
   /** `tappedAt` tells when the parent began to confirm it, if that takes several taps. */
   async function send(body: Body, tappedAt = tapTime()) {
     const parent = getCachedUserId()
-    const { sent, ...counted } = await alone(errand.url, () => begin(body, tappedAt, parent))
-    const isCounted = 'answer' in counted
-    if (!(page.alive && isOwn(sent)) && sent.asks && !isCounted) {
-      // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
-      strike(sent)
-      throw new Error('left')
-    }
-    own(sent, page)
-    if (sent.asks) latest = sent
-    const isJoined = isUnderWay(sent)
+    const { sent, isJoined, outcome } = await alone(errand.url, () => begin(body, tappedAt, parent))
     try {
-      const answer = isCounted ? counted.answer : await deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))
+      const answer = await outcome
       if (await conclude(sent, page)) {
         latest = undefined
         return answer as Answer
