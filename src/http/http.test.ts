@@ -183,12 +183,16 @@ describe('a request leaves', () => {
   })
 })
 
-test('a refusal is told to whoever sent it, not to the next parent', async () => {
-  session.token = () => 'a'
+test.each([
+  ['not to the next parent', 2, undefined],
+  ['also when they had to sign in again', 1, '余额不足'],
+])('a refusal is told to whoever sent it, %s', async (_, id, told) => {
+  const signIn = (token: string, parent: number) => Object.assign(session, { token: () => token, userInfo: () => ({ id: parent }) })
+  signIn('a', 1)
   fetched.mockImplementation(async () => {
-    session.token = () => 'b'
+    signIn('b', id)
     return new Response(JSON.stringify({ code: 500, msg: '余额不足' }))
   })
   await httpPost('/x').catch(() => {})
-  expect(toastText()).toBeUndefined()
+  expect(toastText()).toBe(told)
 })

@@ -1,5 +1,6 @@
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
+import { fieldsOf } from './fields'
 import { prepareForRefusal } from './login'
 import { getBizErrorMessage, isAuthErrorCode, isUnanswered, normalizeBizCode, ResultEnum, ShowMessage } from './messages'
 import { session } from './session'
@@ -30,6 +31,8 @@ const LONGEST_PAUSE = 60_000
 
 const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
+const signedInParent = () => fieldsOf(session.userInfo()).id
+
 /** `isRepeat`: an earlier try may have reached the server, too. */
 async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
   let isRepeat = false
@@ -52,9 +55,9 @@ async function requestPatiently(options: RequestOptions, pauses: readonly number
 async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retries, unanswered, tellsExpiry, ...outgoing } = options
   const refuse = prepareForRefusal(options.url, !(tellsExpiry && session.token()) && (hideErrorToast || hideBizErrorToast))
-  const sender = session.token()
-  /** Whoever has signed in meanwhile has not sent it. */
-  const isOthers = () => !!session.token() && session.token() !== sender
+  const [sender, parent] = [session.token(), signedInParent()]
+  /** Whoever has signed in meanwhile has not sent it, unless they are back. */
+  const isOthers = () => !!session.token() && session.token() !== sender && signedInParent() !== parent
   let reply: Reply
   try {
     reply = await requestPatiently(outgoing, retries)

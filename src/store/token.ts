@@ -38,6 +38,9 @@ const PARENT_KEYS = [
 /** How the keys begin under which forms are kept half-filled. */
 const DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
+/** No two sign-ins expire at the same moment. */
+export const presentSignIn = () => getStored(EXPIRY_KEY)
+
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
 const atLogout: (() => void)[] = []

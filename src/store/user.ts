@@ -1,7 +1,11 @@
 import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getOssImageUrl } from '@/http/hosts'
-import { session } from '@/http/session'
+import { fieldsOf } from '@/http/fields'
+import { prepareForRefusal } from '@/http/login'
+import { isTurnedAway } from '@/http/messages'
+import { hasUserInfo, session } from '@/http/session'
+import { toast } from '@/phone/screen'
 import { removeStored } from '@/phone/storage'
 import { getUserInfo, type UserProfile } from './account'
 import { persist } from './persist'
@@ -53,5 +57,19 @@ export const useUserStore = defineStore('user', () => {
     await fetchUserInfo().catch(() => {})
   }
 
-  return { userInfo, clearUserInfo, fetchUserInfo, refreshUserInfo, setUserInfo, setUserAvatar }
+  /** Before anything is done in the parent's name: a sign-in may have lost their profile. `unanswered` is told when it does not come. */
+  async function ensureUserInfo(unanswered?: string) {
+    if (!session.token() || hasUserInfo()) return
+    const refuse = prepareForRefusal('')
+    try {
+      await fetchUserInfo()
+    } catch (failure) {
+      const { data } = fieldsOf(failure)
+      if (isTurnedAway(failure)) refuse(fieldsOf(data).code, data)
+      else if (unanswered) toast(unanswered)
+      throw failure
+    }
+  }
+
+  return { userInfo, clearUserInfo, fetchUserInfo, refreshUserInfo, ensureUserInfo, setUserInfo, setUserAvatar }
 })

@@ -4,8 +4,7 @@ import { leftAt, openErrands, placeOf } from '@/shared/errands/journal'
 export const placeOfGroup = (phoneme: PhoneticItem['phoneme']) => placeOf(phoneticSubmitStudyOut, phoneme)
 
 /** Lessons that were finished, and that the server may still refuse. */
-export const finishedLessons = (parent?: number) =>
-  openErrands(phoneticSubmit.url, parent).map(({ request }) => request.data as PhoneticScores)
+const finishedLessons = () => openErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
 
 /** By symbol, the newest score. */
 export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {

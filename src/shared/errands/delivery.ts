@@ -1,11 +1,10 @@
 import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
-import { topPage } from '@/phone/pages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { alone } from './alone'
-import { halfDoneAt, isHandedIn, isOpen, isOwn, isTooOld, openErrands, strike, type Errand } from './journal'
-import { tellRefusal } from './news'
+import { halfDoneAt, handedIn, isOpen, isOwn, isTooOld, strike, type Errand } from './journal'
+import { hears, tellRefusal } from './news'
 import { paymentOf } from './orderPayment'
 
 /* How the entries of the journal go to the server. */
@@ -26,7 +25,7 @@ async function deliverState(matter: string) {
   const entry = halfDoneAt(matter)
   // What was finished before must have counted.
   if (!entry) return true
-  if (!url.startsWith('/') || isHandedIn(matter)) return false
+  if (!url.startsWith('/') || handedIn(matter).length) return false
   try {
     await sendErrand({ url, data: entry.state }, undefined, IN_BACKGROUND)
     strike(entry)
@@ -53,9 +52,6 @@ const outcomes = new Map<string, Promise<unknown>>()
 const underWay = new Set<string>()
 export const isUnderWay = ({ key }: Errand) => underWay.has(key)
 
-/** Behind another app nobody reads anything: what they have not heard stays open. */
-export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
-
 /** Refused work makes way for the newer one once somebody hears of it. */
 function giveBack(errand: Errand, failure: unknown) {
   if (!isRefusal(failure) || !hears(errand)) throw new Error('an earlier one is open')
@@ -68,7 +64,7 @@ async function inTurn(errand: Errand, send: () => Promise<unknown>) {
   if (matter !== undefined) {
     // A half-done state that arrived after it would begin the work again.
     await arrived(matter)
-    for (const earlier of openErrands().filter((errand) => errand.matter === matter)) {
+    for (const earlier of handedIn(matter)) {
       if (earlier.key === key) break
       await deliver(earlier).catch((failure) => giveBack(earlier, failure))
     }

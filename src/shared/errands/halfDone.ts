@@ -1,14 +1,19 @@
 import { getCachedUserId } from '@/api/student'
+import { session } from '@/http/session'
 import { addressOwner } from '@/phone/address'
 import { usePage } from '@/phone/pages'
 import { save } from './delivery'
-import { keepState, leftAt } from './journal'
+import { handedIn, keepState, leftAt } from './journal'
+import { useUserStore } from '@/store/user'
 
 export interface HalfDone<State = unknown> {
   /** From `placeOf`; what has another place is not sent, and waits there for the work to be finished. */
   place: string
-  /** How far it has come; nothing when there is nothing to keep. `left` is what is kept already. */
-  state(left?: State): State | undefined
+  /**
+   * How far it has come; nothing when there is nothing to keep. `left` is what is kept already; `finished` are earlier
+   * rounds that the server may still refuse.
+   */
+  state(left: State | undefined, finished: unknown[]): State | undefined
 }
 
 /**
@@ -17,6 +22,7 @@ export interface HalfDone<State = unknown> {
  */
 export function useWorker() {
   let worker = getCachedUserId() ?? (addressOwner() as number | undefined)
+  if (!worker && session.token()) void useUserStore().refreshUserInfo()
   return () => (worker ??= getCachedUserId())
 }
 
@@ -41,7 +47,8 @@ export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished
   let arrived = ''
 
   function keep(known?: string) {
-    const reached = state(left())
+    const finished = handedIn(place, worker()).map(({ request }) => request.data)
+    const reached = state(left(), finished)
     if (reached !== undefined && JSON.stringify(reached) !== known) keepState(place, reached, worker())
   }
 

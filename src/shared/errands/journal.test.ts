@@ -1,7 +1,7 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { store, storedKeys } from '@/phone/storage'
 import { adoptEarlierWork } from './earlierVersion'
-import { keepState, leftAt, open, openErrands, placeOf, refuse } from './journal'
+import { claim, keepState, leftAt, open, openErrands, placeOf, refuse } from './journal'
 
 const LEVEL = placeOf({ url: '/save' }, 7)
 const finish = () => open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL })
@@ -45,6 +45,30 @@ test('refused work does not come after what was finished since', () => {
   finish()
   refuse(first)
   expect(leftAt(LEVEL)).toBeUndefined()
+})
+
+test('work that was done while the profile of a sign-in was missing belongs to whoever it turns out to be', () => {
+  signIn()
+  store('accessTokenExpireTime', 7)
+  finish()
+  keepState('/save 8', 'begun')
+  store('accessTokenExpireTime', 8)
+  signIn(2)
+  claim()
+  expect(openErrands()).toEqual([])
+  store('accessTokenExpireTime', 7)
+  signIn(1)
+  claim()
+  expect([openErrands().length, leftAt('/save 8')]).toEqual([1, 'begun'])
+})
+
+test('what was finished first stays first, also when the clock was set back', () => {
+  const keys = [Date.now(), Date.now() - 3600_000].map((now) => {
+    vi.setSystemTime(now)
+    return finish().key
+  })
+  vi.useRealTimers()
+  expect(openErrands().map(({ key }) => key)).toEqual(keys)
 })
 
 test('what an earlier version has left belongs to whoever is signed in when this one first starts', () => {

@@ -2,27 +2,38 @@ import type { ErrandRequest } from '@/api/errand'
 import type { PaymentId } from '@/api/payments'
 import type { Id } from '@/api/records'
 import { getCachedUserId } from '@/api/student'
+import { session } from '@/http/session'
 import { outlastsApp, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
+import { presentSignIn } from '@/store/token'
 
 /*
  * What must neither be lost nor count twice stands here, on the phone, before it is sent: what moves money or coins,
  * and what a child has done.
  *
  * An entry belongs to a parent. For anybody else it is not there, and signing out leaves it alone.
- * It ends with the server's yes or no to this very entry, once the parent can hear of it.
+ * It ends with the server's yes or no to this very entry, once the parent can hear of it, and stays until they have read it.
  * Within one matter the entries go to the server one after the other.
  */
 
 /** Half-done work. */
 interface Entry {
   key: string
-  /** None for a guest. */
+  /** None for a guest, nor while the profile is missing: then `signIn` tells whose it is. */
   parent?: number
+  signIn?: unknown
   /** Such as one level of sentences; from `placeOf` where its half-done state is saved. */
   matter?: string
   /** How far the child has come. */
   state?: unknown
   since: number
+  /** Grows with each, also when the clock was set back. */
+  turn?: number
+}
+
+/** What became of an errand, in the words that the parent has still to read. */
+export interface News {
+  text: string
+  hasCounted: boolean
 }
 
 /** What must count once. Finished work bears its half-done state for as long as the server may refuse it. */
@@ -39,15 +50,16 @@ export interface Errand extends Entry {
   task?: string
   /** The address of the page that handed it in. Finished work always has one, empty when that page shall not go on with it. */
   from?: string
-  /** When the parent has heard that it has counted. A purchase is kept for a while, for windows that don't know yet. */
+  /** When it ended, and the parent was told. A purchase that has counted is kept for a while, for windows that don't know yet. */
   told?: number
+  /** Anything that has ended is kept for as long as this is unread. */
+  news?: News
 }
 
 /* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
 
 const STORED = 'JOURNAL '
-const MINUTE = 60 * 1000
-const HOUR = 60 * MINUTE
+const HOUR = 60 * 60 * 1000
 /** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * HOUR
 /** For so long it waits for a parent who has not come back, and for a server that takes it in. */
@@ -59,14 +71,16 @@ const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${en
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 const ageOf = ({ since }: Entry) => Date.now() - since
 export const isTooOld = (entry: Entry) => ageOf(entry) >= LONGEST
-/** It was written by whoever uses the phone now. */
-export const isOwn = ({ parent }: Entry) => parent === getCachedUserId()
+/** It was written by whoever uses the phone now. After a sign-in that has lost the profile nobody knows who that is. */
+export const isOwn = ({ parent }: Entry) => parent === getCachedUserId() && (!!parent || !session.token())
+
+const turnOf = ({ turn, since }: Entry) => turn ?? since
 
 /** Oldest first. */
 function read() {
   const names = storedKeys().filter((name) => name.startsWith(STORED))
   const entries = names.flatMap((name) => readStoredRecord<Entry>(name) ?? [])
-  return entries.sort((one, other) => one.since - other.since)
+  return entries.sort((one, other) => turnOf(one) - turnOf(other))
 }
 const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.told !== undefined
 const readOwn = (parent = getCachedUserId()) => read().filter((entry) => entry.parent === parent && !isClosed(entry))
@@ -88,9 +102,27 @@ export function strike(entry: Entry) {
   return isThere
 }
 
-/** Those of parents who never came back, saves that the server has refused for ever, and what was told long ago. */
+/** Those of parents who never came back, saves that the server has refused for ever, and what was read long ago. */
 export function clearOut() {
-  for (const entry of read()) if (ageOf(entry) > (isClosed(entry) ? HOUR : LONGEST_KEPT)) removeStored(storedAs(entry))
+  for (const entry of read()) {
+    const { told, news } = entry as Errand
+    const isOver = told === undefined || news ? ageOf(entry) > LONGEST_KEPT : Date.now() - told > HOUR
+    if (isOver) removeStored(storedAs(entry))
+  }
+}
+
+const whose = (parent?: number) => ({ parent, signIn: parent ? undefined : presentSignIn() })
+
+/** What was done before a lost profile came is theirs. */
+export function claim() {
+  const parent = getCachedUserId()
+  const isTheirs = (entry: Entry) => !entry.parent && entry.signIn && entry.signIn === presentSignIn()
+  for (const entry of parent ? read().filter(isTheirs) : []) {
+    removeStored(storedAs(entry))
+    const claimed = { ...entry, ...whose(parent) }
+    // They may have gone on with it since.
+    if (!readStoredRecord(storedAs(claimed))) store(storedAs(claimed), claimed)
+  }
 }
 
 /* Half-done work. */
@@ -111,7 +143,7 @@ export const leftAt = <State>(matter: string, parent?: number) => halfDoneAt(mat
 /** The newest state takes the place of an older one. */
 export function keepState(matter: string, state: unknown, parent = getCachedUserId()) {
   if (JSON.stringify(leftAt(matter, parent)) === JSON.stringify(state)) return
-  const entry: Entry = { key: newKey(), parent, matter, state, since: Date.now() }
+  const entry: Entry = { key: newKey(), ...whose(parent), matter, state, since: Date.now() }
   store(storedAs(entry), entry)
 }
 
@@ -134,8 +166,8 @@ export const openErrands = (url?: string, parent?: number) =>
     .filter(isErrand)
     .filter(({ request }) => !url || request.url === url)
 
-/** The work was finished, but the server may not know yet: when it hears of that, it forgets how far the work had come. */
-export const isHandedIn = (matter: string) => openErrands().some((errand) => errand.matter === matter)
+/** Finished work of which the server may not know yet: when it hears of that, it forgets how far the work had come. */
+export const handedIn = (matter: string, parent?: number) => openErrands(undefined, parent).filter((errand) => errand.matter === matter)
 
 /** Work that is finished takes the place of its half-done state. */
 export function open({
@@ -144,7 +176,8 @@ export function open({
   ...errand
 }: Omit<Errand, 'key' | 'since'> & { key?: string; since?: number }) {
   const begun = errand.matter === undefined ? undefined : halfDoneAt(errand.matter, parent)
-  const opened: Errand = { since: Date.now(), state: begun?.state, ...errand, key, parent }
+  const turn = Math.max(errand.since ?? Date.now(), ...read().map((entry) => turnOf(entry) + 1))
+  const opened: Errand = { since: Date.now(), turn, state: begun?.state, ...errand, key, ...whose(parent) }
   // First: on a full phone it makes room.
   if (begun) strike(begun)
   store(storedAs(opened), opened)
@@ -154,26 +187,37 @@ export function open({
 /** On a full phone it would be forgotten when the app closes. */
 export const isSafe = (entry: Entry) => outlastsApp(storedAs(entry))
 
-/** It has counted, and the parent hears of it. Gives whether they have not before. */
-export function close(errand: Errand) {
-  if (!isOpen(errand)) return false
-  if (isPurchase(errand)) change(errand, { told: Date.now() })
-  else strike(errand)
-  return true
+/** It has counted, and the parent hears of it: by `news`, or as the page shows it. Gives whether they have not before. */
+export function close(errand: Errand, news?: News) {
+  const isNews = isOpen(errand)
+  if (news || isPurchase(errand)) change(errand, { told: Date.now(), news })
+  else removeStored(storedAs(errand))
+  return isNews
 }
 
-/** A purchase there of which the parent knows only since that time. The clock may have been set back. */
-export function toldSince(url: string, time: number) {
-  const isNews = ({ told = 0 }: Errand) => told > time && told < Date.now() + MINUTE
-  return read()
+/** Ended ones of which whoever uses the phone has still to read. */
+export const unreadErrands = () =>
+  read()
     .filter(isErrand)
-    .find((errand) => isOwn(errand) && errand.request.url === url && isNews(errand))
+    .filter((errand) => isOwn(errand) && errand.news)
+
+export function markRead(errand: Errand) {
+  if (isPurchase(errand) && errand.news?.hasCounted) change(errand, { news: undefined })
+  else removeStored(storedAs(errand))
 }
 
-/** The parent has heard that it has counted. */
-export const isTold = (errand: Errand) => isClosed(find(errand))
+const isKnownToHaveCounted = (errand?: Errand) => isClosed(errand) && errand?.news?.hasCounted !== false
 
-/** Unless it has ended meanwhile. */
+/** The parent has been told that it has counted. */
+export const isTold = (errand: Errand) => isKnownToHaveCounted(find(errand))
+
+/** Purchases there that have counted, as the parent was told; not in the future, which lies behind a clock that was set back. */
+export const toldPurchases = (url: string) =>
+  read()
+    .filter(isErrand)
+    .filter((errand) => isOwn(errand) && errand.request.url === url && isKnownToHaveCounted(errand) && errand.told! <= Date.now())
+
+/** Does nothing once it has been removed. */
 export function change(errand: Errand, changes: Partial<Errand>) {
   const stored = find(errand)
   if (stored) store(storedAs(errand), { ...stored, ...changes })
@@ -185,11 +229,15 @@ export function reopen(errand: Errand) {
 }
 
 /** The server has said no: finished work is half-done again. Should it have been begun anew, only seconds add up. */
-export function refuse(errand: Errand) {
+export function refuse(errand: Errand, news?: News) {
   const { matter, state, parent } = errand
-  if (!strike(errand) || matter === undefined) return
+  if (!isOpen(errand)) return
+  if (news) change(errand, { told: Date.now(), news })
+  else strike(errand)
+  if (matter === undefined) return
   const left = leftAt(matter, parent)
-  const isFinishedAnew = read().some((entry) => isErrand(entry) && entry.matter === matter && entry.parent === parent)
+  const isNewer = (entry: Entry) => isErrand(entry) && entry.matter === matter && entry.parent === parent && turnOf(entry) > turnOf(errand)
+  const isFinishedAnew = read().some(isNewer)
   if (typeof state === 'number') keepState(matter, state + Number(left ?? 0), parent)
   else if (left === undefined && !isFinishedAnew) keepState(matter, state, parent)
 }

@@ -1,45 +1,76 @@
-import { getCachedUserId } from '@/api/student'
-import { toast } from '@/phone/screen'
+import { topPage } from '@/phone/pages'
+import { screen, toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { change, isPurchase, isTooOld, isWork, refuse, type Errand } from './journal'
+import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands, type Errand } from './journal'
 
-/* What a parent is told of errands. */
+/*
+ * What a parent is told of errands. The journal keeps the news until they can have read it: they may look at another
+ * app, their login may expire, or the app may close.
+ */
 
 /** Told when no answer came. */
 export const openText = (name: string) => `${name}还没有结果，联网后会自动确认`
 
-/** As long as it takes to read a toast, in milliseconds. One takes the place of another, so each has the screen for so long. */
-const READ = 1500
-let isFreeAt = 0
+/** Behind another app nobody reads anything. */
+export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
 
-/** Gives when it is shown. */
-function tellNews(text: string, options?: Parameters<typeof toast>[1]) {
-  const now = Date.now()
-  const at = Math.min(Math.max(now, isFreeAt), now + 2 * READ)
-  isFreeAt = at + READ
-  const parent = getCachedUserId()
-  if (at === now) toast(text, options)
-  else setTimeout(() => getCachedUserId() === parent && toast(text, options), at - now)
-  return at
+/** One toast takes the place of another, so each piece of news has the screen for so long, in milliseconds. */
+const READ = 1500
+/** What was covered before has not been seen. */
+const SEEN = 800
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** What this window has shown, by key. */
+const shown = new Set<string>()
+export const wasShownHere = ({ key }: Errand) => shown.has(key)
+
+/** The errand that the parent has before them at this moment. */
+let present: string | undefined
+
+async function show(errand: Errand) {
+  const { text, hasCounted } = errand.news!
+  change(errand, { told: Date.now() })
+  toast(errand.key === present ? `${errand.name}成功` : text, { icon: hasCounted ? 'success' : 'none' })
+  const mine = screen.toast
+  await pause(SEEN)
+  const isSeen = screen.toast === mine && hears(errand)
+  await pause(READ - SEEN)
+  if (!isSeen) return
+  shown.add(errand.key)
+  markRead(errand)
 }
 
-/** When this window has told of which success. */
-const told = new Map<string, number>()
+let showing: Promise<void> | undefined
+
+async function showAll() {
+  try {
+    for (let [next] = unreadErrands(); next && hears(next); [next] = unreadErrands()) {
+      // Whatever else is being told has its time, too.
+      if (screen.toast) await pause(100)
+      else await show(next)
+      present = undefined
+    }
+  } finally {
+    showing = undefined
+  }
+}
+
+/** Shows whatever is unread. Resolves once it has been read, or nobody is there any more. */
+export const showNews = () => (showing ??= Promise.resolve().then(showAll))
 
 /** For a parent who no longer waits for it, and may be busy with the next one by now; `isThis`: they still see it before them. */
-export function tellSuccess(errand: Errand, isThis = isWork(errand)) {
-  if (Date.now() - (told.get(errand.key) ?? 0) < READ) return
-  const at = tellNews(isThis ? `${errand.name}成功` : `上一笔${errand.name}已成功`, { icon: 'success' })
-  told.set(errand.key, at)
-  if (isPurchase(errand)) change(errand, { told: at })
+export function tellSuccess(errand: Errand, isThis = false) {
+  if (isThis && !showing) present = errand.key
+  close(errand, { text: isWork(errand) ? `${errand.name}成功` : `上一笔${errand.name}已成功`, hasCounted: true })
+  void showNews()
   void useUserStore().refreshUserInfo()
 }
 
-/** The server has said no, and the parent hears of it. */
+/** The server has said no. */
 export function tellRefusal(errand: Errand) {
-  refuse(errand)
-  // That nobody has paid an order is no news, and of old purchases the lists of orders and payments tell.
-  if (errand.orderId !== undefined || (errand.asks && isTooOld(errand))) return
-  // After a day nobody can say whether a gift was received.
-  tellNews(errand.name + (isTooOld(errand) && !isWork(errand) ? '没有得到确认' : '没有成功'))
+  // After a day nobody can say whether a gift was made, or received.
+  const text = errand.name + (isTooOld(errand) && !isWork(errand) ? '没有得到确认' : '没有成功')
+  // That nobody has paid an order is no news.
+  refuse(errand, errand.orderId === undefined ? { text, hasCounted: false } : undefined)
+  void showNews()
 }

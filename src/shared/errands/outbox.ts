@@ -5,9 +5,9 @@ import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { deliver, hears, isUnderWay, save } from './delivery'
-import { close, isOpen, isOwn, isSafe, open, openErrands, ownHalfDone, reopen, strike, type Errand } from './journal'
-import { tellRefusal, tellSuccess } from './news'
+import { deliver, isUnderWay, save } from './delivery'
+import { claim, close, isOpen, isOwn, isSafe, open, openErrands, ownHalfDone, reopen, strike, type Errand } from './journal'
+import { hears, showNews, tellRefusal, tellSuccess } from './news'
 
 /* Finds out what became of the errands that were left, and tells the parent. */
 
@@ -37,17 +37,17 @@ export function openInWriting(errand: Parameters<typeof open>[0]) {
   throw new Error('no room')
 }
 
-/** It has counted, and the parent hears of it now. Gives whether they have not before. */
-function end(errand: Errand) {
-  owners.delete(errand.key)
-  const isNews = close(errand)
-  if (isNews && errand.task) void tryCompleteTaskByCode(errand.task)
-  return isNews
+/** It has counted: no page answers for it any more, and neither does its reward task wait. */
+function complete({ key, task }: Errand) {
+  owners.delete(key)
+  if (task) void tryCompleteTaskByCode(task)
 }
 
 /** Tells that it has counted, unless they have heard of it. */
 export function tellEarlier(errand: Errand, isThis?: boolean) {
-  if (hears(errand) && end(errand)) tellSuccess(errand, isThis)
+  if (!hears(errand) || !isOpen(errand)) return
+  tellSuccess(errand, isThis)
+  complete(errand)
 }
 
 /** Pages that wait to be looked at, and then show by themselves what has counted. */
@@ -68,8 +68,8 @@ export async function conclude(errand: Errand, page: Page) {
   await seen(page)
   waiting.delete(errand.key)
   const isThere = page.alive && isOwn(errand)
-  if (isThere) end(errand)
-  else tellEarlier(errand)
+  if (!isThere) tellEarlier(errand)
+  else if (close(errand)) complete(errand)
   return isThere
 }
 
@@ -87,10 +87,12 @@ async function settle(errand: Errand, tell: (errand: Errand) => unknown) {
 }
 
 /**
- * Finds out, and tells, what became of the errands that no page answers for; with `url`, of those sent there. Gives whether
+ * Tells what is unread; then finds out, and tells, what became of the errands that no page answers for; with `url`, of those sent there. Gives whether
  * any has counted. Orders that wait for their payment may do so for long: only by their `url` are they asked for.
  */
 export async function settleErrands(url?: string, tell: (errand: Errand) => unknown = (errand) => tellEarlier(errand)) {
+  claim()
+  void showNews()
   const isDue = (errand: Errand) => isLeft(errand) || (!!url && !isUnderWay(errand) && !isBeingShown(errand))
   const due = openErrands(url).filter((errand) => isDue(errand) && (url || errand.orderId === undefined))
   return (await Promise.all(due.map((errand) => settle(errand, tell)))).includes(true)

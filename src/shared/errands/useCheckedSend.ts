@@ -1,3 +1,4 @@
+import { getCachedUserId } from '@/api/student'
 import { getHttpRejectMessage, isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
@@ -52,10 +53,13 @@ export function useCheckedSend<Body, Answer, Found>(
   }
 
   return async (body: Body) => {
+    const parent = getCachedUserId()
     try {
       return await settle(body)
     } catch (failure) {
-      toast(getHttpRejectMessage(failure, failed))
+      const present = getCachedUserId()
+      // The next parent has not sent it.
+      if (!parent || !present || present === parent) toast(getHttpRejectMessage(failure, failed))
       throw failure
     }
   }

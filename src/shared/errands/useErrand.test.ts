@@ -1,15 +1,17 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { errand } from '@/api/errand'
 import { ERRAND_HEADER } from '@/api/records'
+import { session } from '@/http/session'
 import type { Page } from '@/phone/pages'
 import { request, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
+import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
 import { close, open, openErrands } from './journal'
-import { describe, settleErrands } from './outbox'
+import { describe, sendOpen, settleErrands } from './outbox'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -73,6 +75,8 @@ beforeEach(() => {
     return reply
   })
 })
+
+afterEach(() => vi.advanceTimersByTimeAsync(10_000))
 
 test('a lost reply is asked for again before anybody is told; a refusal is not repeated', async () => {
   const { gift } = visit()
@@ -169,13 +173,46 @@ test('whoever has waited long is told, and waits no longer', async () => {
   expect(toast).toHaveBeenLastCalledWith('余额赠送还没有结果，联网后会自动确认')
 })
 
-test('one that never arrived makes room for the next', async () => {
+test('one that never arrived makes room for the next, once the parent knows', async () => {
   const { gift } = visit()
   vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
+  expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('failed')
+  expect(toast).toHaveBeenLastCalledWith('余额赠送没有成功', expect.anything())
+  expect(server.done).toEqual([])
   expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
-  expect(server.done[0]![1]).toMatchObject({ points: 200 })
+})
+
+test('what may have counted a day ago is not made again without a word', async () => {
+  const { gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(toast).toHaveBeenLastCalledWith('余额赠送没有得到确认', expect.anything())
+  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+test('what another window has told since the tap stops the parent once', async () => {
+  const { gift } = visit()
+  const tappedAt = Date.now()
+  await vi.advanceTimersByTimeAsync(1000)
+  close(open({ ...describe(makeGift.requestOf({ points: 50, ...PASSWORD })), name: '余额赠送' }))
+  expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('failed')
+  expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
+  expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('answer 1')
+})
+
+test('after a sign-in that has lost the profile, a gift waits for it', async () => {
+  Object.assign(session, { token: () => 'token', userInfo: () => useUserStore().userInfo })
+  const profile = { id: 1, name: 'Mum', nickname: '', imagePath: 'a' }
+  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 200, data: profile } })
+  const { gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  expect(openErrands()).toMatchObject([{ parent: 1 }])
+  Object.assign(session, { token: () => '', userInfo: () => undefined })
 })
 
 test('what was open when its page closed is settled and told, without the password being kept', async () => {
@@ -192,6 +229,28 @@ test('what was open when its page closed is settled and told, without the passwo
   server.reached = 0
   await after(settleErrands())
   expect(server.reached).toBe(0)
+})
+
+test('each piece of news has its time on the screen, and waits for a parent who has signed out before', async () => {
+  store('user', { id: 1 })
+  const { gift, level, page } = visit()
+  server.loses = 8
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  await after(level.send({ level: 1 }))
+  page.end()
+  vi.mocked(toast).mockClear()
+  // There is none yet.
+  sendOpen()
+  await settleErrands()
+  expect(toast).toHaveBeenCalledOnce()
+  store('user', { id: 2 })
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(toast).toHaveBeenCalledOnce()
+  store('user', { id: 1 })
+  sendOpen()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(new Set(vi.mocked(toast).mock.calls.map(([text]) => text))).toEqual(new Set(['上一笔余额赠送已成功', '上一笔提交成绩已成功']))
+  expect(openErrands()).toEqual([])
 })
 
 test('an answer that comes after the page has closed is told, and the next page can wait for it', async () => {

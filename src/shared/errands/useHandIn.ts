@@ -2,8 +2,10 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
 import { isRefusal } from '@/http/messages'
+import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
+import { useUserStore } from '@/store/user'
 import { deliver } from './delivery'
 import type { Question } from './doneToday'
 import { useHalfDone, useWorker, type HalfDone } from './halfDone'
@@ -59,6 +61,9 @@ export function useHandIn<Body extends object, Answer>(
   async function send() {
     const mine = (sent ??= write(work!))
     own(mine, page)
+    if (session.token()) await useUserStore().ensureUserInfo()
+    // Written before anybody knew who is signed in, it would not be found again.
+    if (!mine.parent) change(mine, { parent: (mine.parent = worker()) })
     if (complete) {
       work = await complete()
       complete = undefined

@@ -7,11 +7,13 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { deliver } from '@/shared/errands/delivery'
+import type { Form } from '@/shared/errands/earlierPurchases'
 import { newKey, openErrands } from '@/shared/errands/journal'
 import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
 import { openText } from '@/shared/errands/news'
 import { conclude, describe, openInWriting, own } from '@/shared/errands/outbox'
-import { useErrand, type Form } from '@/shared/errands/useErrand'
+import { useErrand } from '@/shared/errands/useErrand'
+import { useUserStore } from '@/store/user'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
 import { invokeYeePayPayment } from './paymentStep'
 
@@ -92,11 +94,12 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
 
   const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number, tappedAt: number = Date.now()) => {
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request, tappedAt), request)
+    await useUserStore().ensureUserInfo('网络错误，换个网络试试')
     const payer = getCachedUserId()
-    await payment.clear(undefined, tappedAt)
+    await payment.clear(tappedAt)
     const answer = await orderFor(request, price)
     // By now an earlier order for the same is closed, unless it was paid in the meantime.
-    await payment.clear(undefined, tappedAt)
+    await payment.clear(tappedAt)
     // An order that nobody pays closes by itself.
     if (page.alive && getCachedUserId() === payer) return collect(answer, request, latest.key)
   })

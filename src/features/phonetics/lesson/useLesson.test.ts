@@ -134,7 +134,13 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
 test('scores of a finished lesson that the server has not taken in stay, also when the login expires under a second round', () => {
   store('user', { id: 1 })
   const scores = [80, 70].map((score, place) => ({ itemId: place + 1, score }))
-  open({ name: '音标提交', request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } }, asks: false, from: '' })
+  open({
+    name: '音标提交',
+    request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } },
+    asks: false,
+    from: '',
+    matter: '/save 2',
+  })
   const { page, read } = scene(80, 70)
   read(95)
   store('user', undefined)

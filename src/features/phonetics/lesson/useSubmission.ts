@@ -2,17 +2,15 @@ import { reactive } from 'vue'
 import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
 import { pageStack } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { useWorker } from '@/shared/errands/halfDone'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
-import { finishedLessons, keptScores, latestScores, placeOfGroup, withScores } from '../scores'
+import { keptScores, latestScores, placeOfGroup, withScores } from '../scores'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
 
 /** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
 export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
   const enteredAt = performance.now()
-  const worker = useWorker()
   /** As the page got them. */
   const scores = new Map(items.map(({ id, score }) => [id, score]))
   const isRead = ({ id, score }: PhoneticItem) => score !== scores.get(id)
@@ -34,12 +32,11 @@ export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem
   }
 
   /** Only what was read on this phone and has not arrived: of the rest the server may have newer ones. */
-  function scoresSoFar(left?: unknown): PhoneticScores | undefined {
+  function scoresSoFar(left: unknown, finished: unknown[]): PhoneticScores | undefined {
     const { phoneme } = items[0]!
     const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isRead)) }
     if (!read.phoneticDetailDTOS.length) return left as PhoneticScores | undefined
-    const finished = finishedLessons(worker()).filter((lesson) => lesson.phoneme === phoneme)
-    const scores = latestScores([...finished, left as PhoneticScores | undefined, read])
+    const scores = latestScores([...finished, left, read] as (PhoneticScores | undefined)[])
     return { phoneme, phoneticDetailDTOS: [...scores].map(([itemId, score]) => ({ itemId, score })) }
   }
 

@@ -8,7 +8,7 @@ import { Emitter } from '@/phone/emitter'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { openErrands, strike } from '@/shared/errands/journal'
+import { leftAt, openErrands, strike } from '@/shared/errands/journal'
 import { useBuilder } from './useBuilder'
 
 const players = vi.hoisted(() => [] as { src: string; from?: number; rate: number; gone: boolean; events: Emitter<PlayerEvents> }[])
@@ -149,6 +149,33 @@ test('a level that was handed in begins anew at once, and loses nothing when tha
   // The server has taken it in now, and forgotten how far its level had been built.
   strike(openErrands()[0]!)
   expect((await scene(texts)).index.value).toBe(1)
+})
+
+test('a second round in which nothing was built leaves the finished level alone, also when the login has expired', async () => {
+  store('user', { id: 1 })
+  vi.mocked(conjunctionsSubmit).mockRejectedValue({})
+  const first = await scene(['Hi Tom.', 'Bye Tom.'], { built: 1 })
+  await first.build()
+  await wait(1000)
+  first.page.end()
+  const second = await scene(['Hi Tom.', 'Bye Tom.'], { built: 1 })
+  store('user', undefined)
+  second.page.end()
+  expect(leftAt('/save 7', 1)).toBeUndefined()
+})
+
+test('time spent on the first sentence is kept, also after a lost save', async () => {
+  vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
+  const { page, show, clock } = await scene(['Hi Tom.', 'Bye Tom.'])
+  clock.seconds.value = 20
+  show(false)
+  show(true)
+  clock.seconds.value = 320
+  page.end()
+  // One that is left before it has come changes nothing.
+  vi.mocked(getSentence).mockRejectedValueOnce(new Error('offline'))
+  onShownPage(useBuilder).page.end()
+  expect(leftAt('/save 7')).toMatchObject({ useTime: 320 })
 })
 
 test('a cleared level whose last save is lost begins at nothing, and keeps what is built in it', async () => {

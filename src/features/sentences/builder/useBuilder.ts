@@ -14,7 +14,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
 import { askDoneToday, type Question } from '@/shared/errands/doneToday'
-import { isHandedIn, leftAt, placeOf } from '@/shared/errands/journal'
+import { handedIn, leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
@@ -36,6 +36,8 @@ const BEFORE_NEXT_AUDIO = 200
 
 /** 'building' lasts until the reward; on the way there `submission` tells how the finished level is being handed in. */
 type Stage = { name: 'loading' | 'noLevel' | 'failed' | 'building' } | { name: 'cleared'; stars: number; coins: number }
+
+const isBegun = (list: SentenceProgress['list'] = []) => list.some(({ isFinish }) => isFinish)
 
 /** A sentence level from its load to its reward. */
 export function useBuilder() {
@@ -71,7 +73,7 @@ export function useBuilder() {
     stage.value = { name: 'loading' }
     try {
       // Asked first: by the time the level comes, the server may have taken the work in, or refused it.
-      const [beginsAnew, left] = [isHandedIn(place), leftAt<SentenceProgress>(place)]
+      const [beginsAnew, left] = [handedIn(place).length > 0, leftAt<SentenceProgress>(place)]
       const level = await getSentence({ unitId, bookId, category: '3' })
       if (!page.alive) return
       if (level?.list?.length) return begin(withProgress(beginsAnew ? withoutProgress(level) : level, left))
@@ -131,9 +133,9 @@ export function useBuilder() {
   }
 
   /** Where nothing is built, nothing is better than what is kept, or than the finished level that may still be refused. */
-  function progressOf(left?: SentenceProgress): SentenceProgress | undefined {
+  function progressOf(left: SentenceProgress | undefined, finished: unknown[]): SentenceProgress | undefined {
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
-    if (!list.some(({ isFinish }) => isFinish) && (left || isHandedIn(place))) return left
+    if (!list.length || (!isBegun(list) && (isBegun(left?.list) || finished.length))) return left
     return { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value }
   }
 
