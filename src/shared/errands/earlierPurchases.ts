@@ -15,7 +15,7 @@ import {
   unreadErrands,
   type Errand as Sent,
 } from './journal'
-import { hears, showNews, tellRefusal, tellSuccess, wasShownHere } from './news'
+import { hears, shownAt, showNews, tellRefusal, tellSuccess } from './news'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
 import { describe, isOwner, settleErrands, tellEarlier } from './outbox'
@@ -92,13 +92,13 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       if (!hears(sent)) throw new Error('left')
       // With a `body` the parent has confirmed something else since.
       tell(sent, !body && isShown(sent))
-      if (isNews) stopFor(sent)
+      if (isNews) stopForSuccess(sent)
     }
     // Whatever is unread must not appear over the next one, nor be taken for news of it.
-    const isEarlier = (sent: Sent) => isPurchase(sent) && sent.request.url === errand.url && !stoppedFor.has(sent.key)
-    const news = unreadErrands().find(isEarlier)
+    const unread = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
     await showNews()
     if (unreadErrands().length) throw new Error('left')
+    const news = unread.find((sent) => shownAt(sent)! > tappedAt && !stoppedFor.has(sent.key))
     if (news) stopFor(news)
     checkNews(tappedAt)
   }
@@ -111,12 +111,17 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     throw new Error('there is news of an earlier one')
   }
 
+  /** Another window may have told of it, but not this one. */
+  function stopForSuccess(sent: Sent): never {
+    if (unreadErrands().some(({ key }) => key === sent.key)) void showNews()
+    else if (!shownAt(sent)) tellSuccess(sent)
+    stopFor(sent)
+  }
+
   /** Fails if the parent was told of one only since the tap, be it in another window or page. */
   function checkNews(tappedAt: number) {
     const news = toldPurchases(errand.url).find((sent) => sent.told! > tappedAt && !stoppedFor.has(sent.key))
-    if (!news) return
-    if (!wasShownHere(news)) tellSuccess(news)
-    stopFor(news)
+    if (news) stopForSuccess(news)
   }
 
   return { clear, checkNews, follow: (sent: Sent) => void (latest = sent), forget: () => void (latest = undefined) }

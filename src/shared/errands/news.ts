@@ -9,7 +9,7 @@ import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands
  */
 
 /** Told when no answer came. */
-export const openText = (name: string) => `${name}还没有结果，联网后会自动确认`
+export const openText = (name: string) => `${name}还没有结果，\n联网后会自动确认`
 
 /** Behind another app nobody reads anything. */
 export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
@@ -20,9 +20,9 @@ const READ = 1500
 const SEEN = 800
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** What this window has shown, by key. */
-const shown = new Set<string>()
-export const wasShownHere = ({ key }: Errand) => shown.has(key)
+const shown = new Map<string, number>()
+/** When this window has shown the news of it, if ever. */
+export const shownAt = ({ key }: Errand) => shown.get(key)
 
 /** The errand that the parent has before them at this moment. */
 let present: string | undefined
@@ -31,13 +31,12 @@ async function show(errand: Errand) {
   const { text, hasCounted } = errand.news!
   change(errand, { told: Date.now() })
   toast(errand.key === present ? `${errand.name}成功` : text, { icon: hasCounted ? 'success' : 'none' })
+  shown.set(errand.key, Date.now())
   const mine = screen.toast
   await pause(SEEN)
   const isSeen = screen.toast === mine && hears(errand)
   await pause(READ - SEEN)
-  if (!isSeen) return
-  shown.add(errand.key)
-  markRead(errand)
+  if (isSeen) markRead(errand)
 }
 
 let showing: Promise<void> | undefined

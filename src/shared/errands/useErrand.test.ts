@@ -170,7 +170,7 @@ test('whoever has waited long is told, and waits no longer', async () => {
   const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'failed')
   await vi.advanceTimersByTimeAsync(60_000)
   expect(await sending).toBe('failed')
-  expect(toast).toHaveBeenLastCalledWith('余额赠送还没有结果，联网后会自动确认')
+  expect(toast).toHaveBeenLastCalledWith('余额赠送还没有结果，\n联网后会自动确认')
 })
 
 test('one that never arrived makes room for the next, once the parent knows', async () => {
