@@ -94,7 +94,11 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       tell(sent, !body && isShown(sent))
       if (isNews) stopForSuccess(sent)
     }
-    // Whatever is unread must not appear over the next one, nor be taken for news of it.
+    checkNews(tappedAt)
+  }
+
+  /** Before the next one leaves: whatever is unread must not appear over it, nor be taken for news of it. */
+  async function allRead(tappedAt: number) {
     const unread = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
     await showNews()
     if (unreadErrands().length) throw new Error('left')
@@ -124,5 +128,5 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     if (news) stopForSuccess(news)
   }
 
-  return { clear, checkNews, follow: (sent: Sent) => void (latest = sent), forget: () => void (latest = undefined) }
+  return { clear, allRead, checkNews, follow: (sent: Sent) => void (latest = sent), forget: () => void (latest = undefined) }
 }

@@ -38,6 +38,12 @@ test.each([
   expect([leftAt(LEVEL), openErrands()]).toEqual([left, []])
 })
 
+test('of the seconds of several refused rounds, the next try takes only its own', () => {
+  keepState(LEVEL, 54)
+  expect(open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL, state: 30 }).state).toBe(30)
+  expect(leftAt(LEVEL)).toBe(24)
+})
+
 test('refused work does not come after what was finished since', () => {
   keepState(LEVEL, 'older')
   const first = finish()

@@ -169,18 +169,22 @@ export const openErrands = (url?: string, parent?: number) =>
 /** Finished work of which the server may not know yet: when it hears of that, it forgets how far the work had come. */
 export const handedIn = (matter: string, parent?: number) => openErrands(undefined, parent).filter((errand) => errand.matter === matter)
 
-/** Work that is finished takes the place of its half-done state. */
+/** Work that is finished takes the place of its half-done state; of seconds only as many as it bears, if it says so. */
 export function open({
   key = newKey(),
   parent = getCachedUserId(),
+  state,
   ...errand
 }: Omit<Errand, 'key' | 'since'> & { key?: string; since?: number }) {
   const begun = errand.matter === undefined ? undefined : halfDoneAt(errand.matter, parent)
   const turn = Math.max(errand.since ?? Date.now(), ...read().map((entry) => turnOf(entry) + 1))
-  const opened: Errand = { since: Date.now(), turn, state: begun?.state, ...errand, key, ...whose(parent) }
+  const left = begun?.state
+  const areSeconds = typeof left === 'number' && typeof state === 'number'
+  const opened: Errand = { since: Date.now(), turn, state: areSeconds ? state : (left ?? state), ...errand, key, ...whose(parent) }
   // First: on a full phone it makes room.
   if (begun) strike(begun)
   store(storedAs(opened), opened)
+  if (areSeconds && left > state) keepState(errand.matter!, left - state, parent)
   return opened
 }
 

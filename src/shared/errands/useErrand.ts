@@ -35,6 +35,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     if (described.asks) {
       const counted = await earlier.clear(tappedAt, body)
       if (counted) return { sent: counted.sent, outcome: Promise.resolve(counted.answer) }
+      await earlier.allRead(tappedAt)
       // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
       if (!page.alive || getCachedUserId() !== parent) throw new Error('left')
     }
@@ -77,5 +78,6 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
     throw new Error('left')
   }
 
-  return { send, clear: (since = tapTime()) => earlier.clear(since), checkNews: earlier.checkNews }
+  const { allRead, checkNews } = earlier
+  return { send, clear: (since = tapTime()) => earlier.clear(since), allRead, checkNews }
 }

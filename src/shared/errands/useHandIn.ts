@@ -46,6 +46,8 @@ export function useHandIn<Body extends object, Answer>(
   const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
   const worker = useWorker()
   let sent = resumes ? openErrands(errand.url).find(({ from }) => from === page.fullPath) : undefined
+  /** The last try: its state is given back, perhaps together with that of other rounds. */
+  let refused: typeof sent
   let work = sent?.request.data as Body | undefined
   let task: string | undefined
   /** Completes the work before it leaves. */
@@ -56,7 +58,8 @@ export function useHandIn<Body extends object, Answer>(
   const half = halfDone && useHalfDone(halfDone, () => !!sent && step.value !== 'stored')
 
   const requestOf = (body: Body) => describe(errand.requestOf(body))
-  const write = (body: Body) => open({ ...requestOf(body), name, task, parent: worker(), from: page.fullPath, matter })
+  const write = (body: Body) =>
+    open({ ...requestOf(body), name, task, parent: worker(), from: page.fullPath, matter, state: refused?.state })
 
   async function send() {
     const mine = (sent ??= write(work!))
@@ -97,7 +100,11 @@ export function useHandIn<Body extends object, Answer>(
     }
     step.value = isRefusal(failure) ? 'refused' : 'unsent'
     isServersFault = 'statusCode' in fieldsOf(failure)
-    if (step.value === 'refused' && sent) sent = void refuse(sent)
+    if (step.value === 'refused' && sent) {
+      refuse(sent)
+      refused = sent
+      sent = undefined
+    }
     // Whoever is here, or comes back from another app, reads it on the card.
     else if (!page.onTop.value && sent && isOwn(sent)) toast(openText(name))
   }

@@ -97,6 +97,7 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
     const payer = getCachedUserId()
     await payment.clear(tappedAt)
+    await payment.allRead(tappedAt)
     const answer = await orderFor(request, price)
     // By now an earlier order for the same is closed, unless it was paid in the meantime.
     await payment.clear(tappedAt)
