@@ -22,7 +22,7 @@ interface ErrandOptions extends Partial<HttpOptions> {
 /**
  * A request that must count exactly once: it moves money or coins, or hands in finished work. With a
  * key the server acts once and gives a repeat its first answer. Pages send it by `useErrand`. Half-done work goes
- * without a key, by `useHalfDone` or `useSave`: there the latest counts.
+ * without a key, by `useHalfDone`, or by `keepState` and `save`: there the latest counts.
  */
 export function errand<Body extends object, Answer = unknown>(url: string, { inQuery, ...always }: ErrandOptions = {}) {
   const requestOf = (body: Body): ErrandRequest => (inQuery ? { url, query: body as Record<string, unknown> } : { url, data: body })

@@ -1,5 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp, h, watch } from 'vue'
+import { getCachedUserId } from '@/api/student'
 import { createYeePayOrder } from '@/api/yeePay'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
@@ -9,13 +10,11 @@ import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
-import { getCachedUserId } from '@/api/student'
 import { adoptEarlierWork } from '@/shared/errands/earlierVersion'
 import { clearOut } from '@/shared/errands/journal'
 import { settleErrands } from '@/shared/errands/outbox'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
-import { useUserStore } from '@/store/user'
 import '@/phone/phone.css'
 import { guardPortrait } from './portrait'
 import { askPrivacy } from './privacy'
@@ -45,7 +44,6 @@ export async function start() {
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
   app.use(createPinia())
   connectSession()
-  useUserStore()
   watch(getCachedUserId, showPagesTo, { immediate: true, flush: 'sync' })
   adoptEarlierWork()
   clearOut()

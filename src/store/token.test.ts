@@ -147,3 +147,16 @@ test('whoever signs in while somebody else still is does not pass for them', asy
     .catch(() => {})
   expect([session.token(), hasUserInfo()]).toEqual(['other', false])
 })
+
+test('drafts come back with the profile, also when the sign-in has lost it', async () => {
+  vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
+  vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
+  const signIn = () => useTokenStore().login({ phone: '1', password: 'x' })
+  await signIn()
+  store('EXPERIENCE_ORDER_FORM_DRAFT_12', 'mine')
+  session.logout()
+  vi.mocked(account.getUserInfo).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  await signIn().catch(() => {})
+  await useUserStore().refreshUserInfo()
+  expect(getStored('EXPERIENCE_ORDER_FORM_DRAFT_12')).toBe('mine')
+})

@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
@@ -39,7 +39,7 @@ const PARENT_KEYS = [
 const DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
 /** No two sign-ins expire at the same moment. */
-export const presentSignIn = () => getStored(EXPIRY_KEY)
+export const presentSignIn = () => getStored(EXPIRY_KEY) as number | undefined
 
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
@@ -61,6 +61,7 @@ function keepForReturn(parent?: number) {
 }
 
 function giveBack(parent?: number) {
+  if (!parent) return
   const left = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(EXPIRED)
   removeStored(EXPIRED)
   if (left?.parent !== parent) return
@@ -108,7 +109,7 @@ export const useTokenStore = defineStore('token', () => {
       // Whoever was signed in until now must not pass for the new one.
       useUserStore().clearUserInfo()
       setTokenInfo(token)
-      giveBack((await useUserStore().fetchUserInfo()).id)
+      await useUserStore().fetchUserInfo()
       toast('登录成功', { icon: 'success' })
       return token
     } catch (error) {
@@ -151,4 +152,6 @@ export function connectSession() {
     keepForReturn(useUserStore().userInfo.id)
     void useTokenStore().logout()
   }
+  // A sign-in may have lost the profile, which then comes later.
+  watch(() => useUserStore().userInfo.id, giveBack, { flush: 'sync' })
 }

@@ -1,4 +1,5 @@
 import { getStored, removeStored, store } from '@/phone/storage'
+import { pause } from '@/shared/time/pause'
 
 /* Several windows may show the app at once. What one of them does for an entry of the journal, no other does meanwhile. */
 
@@ -7,8 +8,6 @@ const SIGN_OF_LIFE = 1000
 /** ... and is taken for closed after such a silence. */
 const SILENCE = 4000
 const BETWEEN_LOOKS = 200
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 async function withoutLocks<Outcome>(name: string, work: () => Promise<Outcome>) {
   const sign = `AT_WORK ${name}`

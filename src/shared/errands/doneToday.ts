@@ -1,4 +1,5 @@
 import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
+import { pause } from '@/shared/time/pause'
 
 /** How long finished work waits for an answer, in milliseconds. */
 const PATIENCE = 2000
@@ -16,7 +17,7 @@ export interface Question<Answer> {
 export function askInTime<Answer>(ask: () => Promise<Answer>, otherwise: Answer): Question<Answer> {
   const atStart = ask()
   atStart.catch((error: unknown) => console.error('检查今日是否学习失败', error))
-  const later = () => new Promise((resolve) => setTimeout(resolve, PATIENCE)).then(() => atStart)
+  const later = () => pause(PATIENCE).then(() => atStart)
   return Object.assign(() => Promise.any([ask().catch(() => atStart), later()]).catch(() => otherwise), { otherwise })
 }
 

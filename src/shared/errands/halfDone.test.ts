@@ -129,3 +129,14 @@ test('a page that outlives the login of its parent keeps nothing for the next on
   page.end()
   expect(leftAt(PLACE)).toBe(undefined)
 })
+
+test('what has arrived is sent once, however often the page is left', async () => {
+  const { hide } = visit()
+  hide(1)
+  await answer()
+  for (let time = 0; time < 3; time++) {
+    hide(1)
+    await settled()
+  }
+  expect(sent).toEqual([1])
+})

@@ -26,18 +26,6 @@ export function useWorker() {
   return () => (worker ??= getCachedUserId())
 }
 
-/**
- * Keeps what a page saves by itself, and sends it: `save(place, state)` gives whether it has arrived. It belongs to whoever
- * works on the page, also when somebody else uses the phone by then.
- */
-export function useSave() {
-  const worker = useWorker()
-  return (place: string, state: unknown) => {
-    keepState(place, state, worker())
-    return save(place)
-  }
-}
-
 /** Keeps a page's half-done work, and sends it, whenever the page is left. `useHandIn` does so for work that it hands in. */
 export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished = () => false) {
   const page = usePage()
@@ -54,8 +42,8 @@ export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished
 
   function leave() {
     if (!isFinished()) keep(arrived)
-    const kept = JSON.stringify(left())
-    void save(place).then((hasArrived) => hasArrived && (arrived = kept))
+    const kept = left()
+    void save(place).then((hasArrived) => hasArrived && kept !== undefined && (arrived = JSON.stringify(kept)))
   }
   page.onHide(leave)
   page.onUnload(leave)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { store, storedKeys } from '@/phone/storage'
 import { adoptEarlierWork } from './earlierVersion'
-import { claim, keepState, leftAt, open, openErrands, placeOf, refuse } from './journal'
+import { claim, keepState, leftAt, open, openErrands, ownHalfDone, placeOf, refuse } from './journal'
 
 const LEVEL = placeOf({ url: '/save' }, 7)
 const finish = () => open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL })
@@ -66,6 +66,15 @@ test('work that was done while the profile of a sign-in was missing belongs to w
   signIn(1)
   claim()
   expect([openErrands().length, leftAt('/save 8')]).toEqual([1, 'begun'])
+})
+
+test.each([undefined, 7])('whose profile is missing does not find what others have left without theirs (sign-in %s)', (earlier) => {
+  signIn()
+  store('accessTokenExpireTime', earlier)
+  finish()
+  keepState(LEVEL, 'not mine')
+  store('accessTokenExpireTime', 8)
+  expect([openErrands(), ownHalfDone(), leftAt(LEVEL)]).toEqual([[], [], undefined])
 })
 
 test('what was finished first stays first, also when the clock was set back', () => {

@@ -20,7 +20,7 @@ interface Entry {
   key: string
   /** None for a guest, nor while the profile is missing: then `signIn` tells whose it is. */
   parent?: number
-  signIn?: unknown
+  signIn?: number
   /** Such as one level of sentences; from `placeOf` where its half-done state is saved. */
   matter?: string
   /** How far the child has come. */
@@ -31,7 +31,7 @@ interface Entry {
 }
 
 /** What became of an errand, in the words that the parent has still to read. */
-export interface News {
+interface News {
   text: string
   hasCounted: boolean
 }
@@ -66,7 +66,7 @@ const LONGEST = 23 * HOUR
 const LONGEST_KEPT = 60 * 24 * HOUR
 
 const isErrand = (entry: Entry): entry is Errand => 'request' in entry
-const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${entry.parent ?? 'guest'} ${entry.matter}`)
+const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${entry.parent ?? entry.signIn ?? 'guest'} ${entry.matter}`)
 
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 const ageOf = ({ since }: Entry) => Date.now() - since
@@ -83,7 +83,9 @@ function read() {
   return entries.sort((one, other) => turnOf(one) - turnOf(other))
 }
 const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.told !== undefined
-const readOwn = (parent = getCachedUserId()) => read().filter((entry) => entry.parent === parent && !isClosed(entry))
+/** Before a sign-in has brought its profile, what others have left without theirs is not its own. */
+const belongsTo = (entry: Entry, parent?: number) => entry.parent === parent && (!!parent || entry.signIn === presentSignIn())
+const readOwn = (parent = getCachedUserId()) => read().filter((entry) => belongsTo(entry, parent) && !isClosed(entry))
 
 function find<Kind extends Entry>(entry: Kind) {
   const stored = readStoredRecord<Kind>(storedAs(entry))
@@ -132,7 +134,7 @@ export const placeOf = ({ url }: { url: string }, id: Id) => `${url} ${id}`
 
 export const ownHalfDone = () => readOwn().filter((entry) => !isErrand(entry))
 export const halfDoneAt = (matter: string, parent = getCachedUserId()) =>
-  readStoredRecord<Entry>(storedAs({ key: '', parent, matter, since: 0 }))
+  readStoredRecord<Entry>(storedAs({ key: '', ...whose(parent), matter, since: 0 }))
 
 /**
  * What the server may not have yet. To lay it over what the server gives, read it before you ask: it may arrive

@@ -1,5 +1,6 @@
 import { topPage } from '@/phone/pages'
 import { screen, toast } from '@/phone/screen'
+import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
 import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands, type Errand } from './journal'
 
@@ -18,7 +19,6 @@ export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
 const READ = 1500
 /** What was covered before has not been seen. */
 const SEEN = 800
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 const shown = new Map<string, number>()
 /** When this window has shown the news of it, if ever. */

@@ -1,8 +1,8 @@
 import { readFile } from '@/phone/files'
+import { pause } from '@/shared/time/pause'
 import type { WebSocketClient } from './ws'
 
 const BEFORE_END_MARK = 100
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 interface SendRecordingOptions {
   delayMs?: number
@@ -19,10 +19,10 @@ export async function sendRecordingToWebSocket(
   try {
     if (!client?.isConnected) throw new Error('WebSocket 未连接')
     if (!tempFilePath) throw new Error('录音文件路径无效')
-    await wait(delayMs)
+    await pause(delayMs)
     const bytes = await bytesOf(tempFilePath)
     if (!(await client.sendBinary(bytes))) throw new Error('录音发送失败')
-    await wait(BEFORE_END_MARK)
+    await pause(BEFORE_END_MARK)
     if (!client.isConnected || !(await client.sendBinary(new ArrayBuffer(0)))) throw new Error('发送结束时 WebSocket 已断开')
     onSuccess?.(bytes.byteLength)
     return bytes.byteLength

@@ -260,6 +260,28 @@ describe('two phones that hear each other late', () => {
 })
 
 describe('breaking off', () => {
+  test('whoever has been behind another app since the battle began does not blame the opponent', async () => {
+    const { exitForm, page } = open('roomNo=5&pkModal=pk&model=1')
+    latestSocket().open()
+    page.events.emit('hide')
+    latestSocket().say(3003, matchOf(3))
+    await pass(25000)
+    page.events.emit('show')
+    expect([exitForm.value, latestSocket().codes.slice(-2)]).toEqual(['offline', [3011, 3015]])
+  })
+
+  test('a battle against a robot goes on though another window has ended one', async () => {
+    const { now, tap, exitForm, page, hideExitModal } = await quick(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
+    page.events.emit('hide')
+    storeGameStauts('')
+    page.events.emit('show')
+    expect(exitForm.value).toBe('offline')
+    hideExitModal()
+    tap(RIGHT)
+    await pass(6000)
+    expect(now().currentQuestionIndex).toBe(1)
+  })
+
   test.each([
     ['an answer with 7 s left', 3000, 12000],
     ['a time-out', 10000, 5000],

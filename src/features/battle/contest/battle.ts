@@ -46,9 +46,9 @@ const SITUATIONS = {
   deaf: { form: 'offline', goodbye: 'wasDeserted' },
   /** The learner is back too late: the opponent has been told so, or has left. */
   tooLate: { form: 'offline' },
-  /** The connection to a classmate broke, or another window has ended the battle. The contest stands still. */
+  /** The connection to a classmate broke, and the question's clock stands still; or another window has ended the battle. */
   cutOff: { form: 'offline', goodbye: 'deserts' },
-  /** The same, with the dialog closed: the contest can go on should the connection come back. */
+  /** The same, with the dialog closed: the contest can go on. */
   adrift: { goodbye: 'deserts' },
   /** Played to the end, or left. */
   over: {},
@@ -134,6 +134,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (leftAt === undefined) return
     // Whoever has looked at another app may begin late, or not be back yet. They have left the battle from its beginning, not before.
     leftAt = Date.now()
+    contest.value.patience.listen(!isAway)
     tellPresence()
   }
 
@@ -205,7 +206,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (situation.value === 'adrift') return turnTo('cutOff')
     if (!isPlaying()) return
     // A battle in another window may have ended this one.
-    if (!isBattleRunning()) return cutOff()
+    if (!isBattleRunning()) return turnTo('cutOff')
     tellPresence()
     if (!isTooLate) return contest.value?.resume()
     send(leaveCode, { deduct: 0 })

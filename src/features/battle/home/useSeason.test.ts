@@ -74,6 +74,23 @@ test.each([
   expect(asked().slice(-2)).toEqual([DAY, HOME])
 })
 
+test('an old report does not keep the season from showing, and is tried before the last one is settled', async () => {
+  Object.assign(server, { season: 1, report: 'counts' })
+  let answer = () => {}
+  const isAnswered = new Promise<void>((resolve) => (answer = resolve))
+  vi.mocked(request).mockImplementation(async ({ url }) => {
+    if (url === REPORT) await isAnswered
+    return { statusCode: 200, header: {}, data: await serve(url) }
+  })
+  open({ ...describe(submitPk.requestOf({ roomNo: '5' } as PkSubmitRequest)), name: '对战成绩提交' })
+  await vi.advanceTimersByTimeAsync(4 * 60_000)
+  await visit(false)
+  expect(asked()).toEqual([HOME])
+  answer()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(asked()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
+})
+
 test('without a report the day is set up first', async () => {
   await visit(false)
   expect(asked()).toEqual([DAY, HOME])

@@ -37,8 +37,8 @@ export function useSeason() {
       const { seasonId, seasonIdNow } = pkData
       season.pkData = pkData
       if (seasonId !== seasonIdNow) unseen = seasonId
-      // The last season's figures need its last report.
-      if (unseen === undefined || reportsUnderWay().length) return
+      // The last season's figures need its last report, which is tried before the day is set up.
+      if (unseen === undefined || due || reportsUnderWay().length) return
       season.settleRankData ??= {}
       const figures = await settlement.send({ seasonId: unseen })
       unseen = undefined
@@ -70,10 +70,9 @@ export function useSeason() {
   }
 
   page.onShow(() => {
-    due = reportsUnderWay().length ? 'reload' : 'load'
-    if (due === 'load') return
-    void getPkData()
-    page.after(LONGEST_WAIT, initPkDate)
+    // A report that is waited for no longer is still tried first, and on a dead connection that takes a minute.
+    due = openErrands(submitPk.url).length ? 'reload' : 'load'
+    if (due === 'reload') void getPkData()
   })
   onBack(initPkDate)
 

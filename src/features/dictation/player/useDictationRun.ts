@@ -11,8 +11,9 @@ import {
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { askInTime, type Question } from '@/shared/errands/doneToday'
-import { useSave } from '@/shared/errands/halfDone'
-import { leftAt, placeOf } from '@/shared/errands/journal'
+import { save } from '@/shared/errands/delivery'
+import { useWorker } from '@/shared/errands/halfDone'
+import { keepState, leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
@@ -36,7 +37,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const received = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
-  const save = useSave()
+  const worker = useWorker()
   const settingsPlace = placeOf(updateUserDictationConfig, '')
   let accent = 1
   let hasStarted = false
@@ -122,7 +123,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     const isChange = config[name] !== value
     config[name] = value
     if (isChange && name === 'playOrder') reorder(currentWordIndex.value + 1)
-    toast((await save(settingsPlace, { ...config })) ? '设置成功' : '设置更新失败', LONG_TOAST)
+    keepState(settingsPlace, { ...config }, worker())
+    toast((await save(settingsPlace)) ? '设置成功' : '设置更新失败', LONG_TOAST)
   }
 
   /** Without the settings nothing starts by itself; the play button still does. */

@@ -2,9 +2,9 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import { selectWordByUnitId, wordStudyOut, wordStudySubmit, type ExperienceWordStudyDTO, type TrialUnitWords } from '@/api/experience'
 import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
-import { arrived } from '@/shared/errands/delivery'
-import { useSave, useWorker } from '@/shared/errands/halfDone'
-import { keepState, leftAt, placeOf } from '@/shared/errands/journal'
+import { arrived, save } from '@/shared/errands/delivery'
+import { useWorker } from '@/shared/errands/halfDone'
+import { forget, keepState, leftAt, placeOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { resumedAt } from './place'
 
@@ -25,7 +25,6 @@ export function useTrialStudy(unitId: string) {
 
   const worker = useWorker()
   const place = placeOf(wordStudyOut, unitId)
-  const save = useSave()
   const onStored = () => (state.value = 'complete')
   const submission = useHandIn(wordStudySubmit, '学习提交', { onStored, resumes: true, matter: place })
 
@@ -34,7 +33,8 @@ export function useTrialStudy(unitId: string) {
   async function load() {
     state.value = 'loading'
     try {
-      // What is on its way the server tells better: it knows which words the quiz has not asked yet.
+      // Once it has arrived, the server tells it better: it knows which words the quiz has not asked yet.
+      void save(place)
       await arrived(place)
       // Read first: it may arrive meanwhile, and still be missing from the answer.
       const left = leftAt<ExperienceWordStudyDTO[]>(place)
@@ -56,7 +56,7 @@ export function useTrialStudy(unitId: string) {
     if (studyType === LEARN) return begin(QUIZ, gindex)
     if (gindex < groups.value.length) return begin(LEARN, gindex + 1)
     // Should it be refused, the unit is half-done again.
-    keepState(place, placeNow(), worker())
+    keepPlace()
     void submission.finish(() => ({ unitId, useTime: useTime() }))
   }
 
@@ -72,17 +72,22 @@ export function useTrialStudy(unitId: string) {
     }))
   }
 
+  const keepPlace = () => keepState(place, placeNow(), worker())
+
   /** Neither a unit that has not come nor one that is learned has a place to go back to. */
   const hasPlace = () => wordTestVOList.value.length > 0 && !(submission.isFinished && submission.note !== 'refused')
 
   function savePlace() {
-    if (hasPlace()) return save(place, placeNow())
+    // A page that closes is hidden first.
+    if (hasPlace()) return save(place)
     if (worker() === getCachedUserId()) return wordStudyOut(placeNow()).catch(() => {})
   }
 
   if (!submission.isFinished) void load()
   // The phone may close the app without a word.
-  page.onHide(() => hasPlace() && keepState(place, placeNow(), worker()))
+  page.onHide(() => hasPlace() && keepPlace())
+  // It did not: of two saves in one quiz, the second would pass words for asked that were only learned.
+  page.onShow(() => hasPlace() && forget(place))
   page.onUnload(savePlace)
 
   return proxyRefs({ submission, unit, state, wordTestVOList, load, finishPart, handleScored })

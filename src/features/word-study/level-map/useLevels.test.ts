@@ -23,3 +23,16 @@ test('the child is at the level begun last, until the server tells of another; a
   await syncByOnShow()
   expect(reached()?.groupId).toBe(4)
 })
+
+test('an answer that was asked for before a level began does not lead back from it', async () => {
+  const list = [1, 2, 3, 4].map((groupId) => ({ groupId, unitId: 1, bookId: 7 }) as WordLevel)
+  vi.mocked(findBookUnitWordGroup).mockResolvedValue({ list } as Awaited<ReturnType<typeof findBookUnitWordGroup>>)
+  const at = { wordGroupPage: 1, wordGroupPosition: 1, syncPage: 0, syncPosition: 0 }
+  vi.mocked(selectNowGroup).mockResolvedValue(at)
+  const { reached, loadAllGroupsByOnLoad, syncByOnShow } = useLevels()
+  await loadAllGroupsByOnLoad(7)
+  const syncing = syncByOnShow()
+  await studyHere({ bookId: 7, unitId: 1, groupId: 3 })
+  await syncing
+  expect(reached()?.groupId).toBe(3)
+})

@@ -13,6 +13,8 @@ export function useLevels() {
   const current = shallowRef<WordLevel>()
   let bookId = 0
   let position: NowGroupPosition | undefined
+  /** The level begun last when the server was asked where the child is. */
+  let begunBefore = begunLevel.value
   let generation = 0
 
   /** The level before each one in the book, by the later one's `groupId`. */
@@ -41,11 +43,14 @@ export function useLevels() {
     }
   }
 
-  const askPosition = async () => readPosition(await selectNowGroup({ bookId, pageNum: PAGE_SIZE }))
+  async function askPosition() {
+    begunBefore = begunLevel.value
+    return readPosition(await selectNowGroup({ bookId, pageNum: PAGE_SIZE }))
+  }
 
   function moveTo(now: NowGroupPosition) {
     position = now
-    begunLevel.value = undefined
+    if (begunLevel.value === begunBefore) begunLevel.value = undefined
     current.value = levelAt(pages.value, now)
     if (!current.value) throw new Error('the current level is not among the levels')
   }

@@ -28,19 +28,19 @@ const without = (medal: UserMedal, shelf: string) => medalsOn(shelf).filter(({ s
 
 /** For how long a medal whose coins the server has refused keeps nobody from going on, in milliseconds. */
 const PAUSE = 5 * 60_000
-/** When each was refused. */
-const refusals = new Map<string, number>()
+/** Until when, by medal. */
+const pauses = new Map<string, number>()
 const nameOf = ({ sort }: UserMedal) => `${shelfOfParent()} ${sort}`
 
 /** The oldest medal whose coins were not taken yet. */
 export function waitingMedal() {
   void changes.value
-  return medalsOn(shelfOfParent()).find((medal) => !(performance.now() - (refusals.get(nameOf(medal)) ?? -PAUSE) < PAUSE))
+  return medalsOn(shelfOfParent()).find((medal) => performance.now() >= (pauses.get(nameOf(medal)) ?? 0))
 }
 
 /** The server may only have been busy: it is offered again later. */
 export function putOffMedal(medal: UserMedal) {
-  refusals.set(nameOf(medal), performance.now())
+  pauses.set(nameOf(medal), performance.now() + PAUSE)
   changes.value++
 }
 

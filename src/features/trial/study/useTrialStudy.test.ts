@@ -1,0 +1,40 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { sendErrand } from '@/api/errand'
+import { selectWordByUnitId, type TrialUnitWords, type TrialWord } from '@/api/experience'
+import { store } from '@/phone/storage'
+import { onShownPage } from '@/phone/testing'
+import { sendOpen } from '@/shared/errands/outbox'
+import { useTrialStudy } from './useTrialStudy'
+
+vi.mock('@/api/errand', async (original) => ({ ...(await original<object>()), sendErrand: vi.fn() }))
+vi.mock('@/api/experience', async (original) => ({ ...(await original<object>()), selectWordByUnitId: vi.fn() }))
+
+const settled = () => new Promise((done) => setTimeout(done))
+const saves = () => vi.mocked(sendErrand).mock.calls.length
+
+beforeEach(() => {
+  localStorage.clear()
+  setActivePinia(createPinia())
+  store('user', { id: 1 })
+})
+
+test('a place is saved when the lesson is left, not after another app; one that was left behind, before the lesson is asked for', async () => {
+  const words = [{ wordId: 1, isFinish: 1 } as TrialWord, { wordId: 2, isFinish: 0 } as TrialWord]
+  const unit: TrialUnitWords = { studyType: 1, gindex: 1, rindex: 2, useTime: 5, wordGroupVOS: [{ wordTestVOList: words }] }
+  const savesBefore: number[] = []
+  vi.mocked(selectWordByUnitId).mockImplementation(async () => (savesBefore.push(saves()), unit))
+  const { page } = onShownPage(() => ({ study: useTrialStudy('7') }))
+  await settled()
+  page.events.emit('hide')
+  page.events.emit('show')
+  sendOpen()
+  await settled()
+  expect(saves()).toBe(0)
+
+  // The phone closes the app.
+  page.events.emit('hide')
+  onShownPage(() => ({ study: useTrialStudy('7') }))
+  await settled()
+  expect(savesBefore).toEqual([0, 1])
+})
