@@ -21,8 +21,9 @@ keepForEachParent<Answered>(() => ({ answered: [] }))
 const KEPT = 200
 
 function repeated(outcome: Outcome) {
-  if ('answer' in outcome) return outcome.answer
-  throw new Refusal(outcome.refusal.message, outcome.refusal.code)
+  // Not by `answer`: the data file leaves out one that is undefined.
+  if ('refusal' in outcome) throw new Refusal(outcome.refusal.message, outcome.refusal.code)
+  return outcome.answer
 }
 
 /**

@@ -85,6 +85,21 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   onBackPress = (handler: PageEvents['backPress']) => this.events.on('backPress', handler)
   onShare = (handler: PageEvents['share']) => this.events.on('share', handler)
 
+  /** Runs `action` after `ms`, or as soon as the page is left: what somebody has done counts without its applause. The answer takes it back. */
+  atLatest(ms: number, action: () => void) {
+    const timer = this.after(ms, run)
+    const forget = this.onHide(run)
+    function takeBack() {
+      clearTimeout(timer)
+      forget()
+    }
+    function run() {
+      takeBack()
+      action()
+    }
+    return takeBack
+  }
+
   /** Keeps the page where it stands until the answer is called. */
   interrupt() {
     let goOn = () => {}

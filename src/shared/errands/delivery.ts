@@ -3,7 +3,7 @@ import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { alone } from './alone'
-import { halfDoneAt, handedIn, isOpen, isOwn, isTooOld, strike, type Errand } from './journal'
+import { ageOf, halfDoneAt, handedIn, isDayOld, isOpen, isOwn, isTooOld, strike, type Errand } from './journal'
 import { hears, tellRefusal } from './news'
 import { paymentOf } from './orderPayment'
 
@@ -19,6 +19,12 @@ const PATIENCE = 3000
 
 /** Waits for what is on its way from there, but not for long: whatever the page saves later follows a late one. */
 export const arrived = (matter: string) => waitAtMost(PATIENCE, saving.get(matter))
+
+/** Half-done work that is on its way now, with `url` only to there: each gives whether it has arrived. */
+export const savesUnderWay = (url = '') =>
+  [...saving]
+    .filter(([matter]) => matter.startsWith(url) && halfDoneAt(matter))
+    .map(([matter, sending]) => Promise.race([sending, arrived(matter).then(() => false)]))
 
 async function deliverState(matter: string) {
   const [url = ''] = matter.split(' ')
@@ -52,7 +58,7 @@ const outcomes = new Map<string, Promise<unknown>>()
 const underWay = new Set<string>()
 export const isUnderWay = ({ key }: Errand) => underWay.has(key)
 
-/** Refused work makes way for the newer one once somebody hears of it. */
+/** Refused work makes way for the newer one once somebody hears of it; so does what the server has not taken in for a day. */
 function giveBack(errand: Errand, failure: unknown) {
   if (!isRefusal(failure) || !hears(errand)) throw new Error('an earlier one is open')
   if (isOpen(errand)) tellRefusal(errand)
@@ -66,7 +72,7 @@ async function inTurn(errand: Errand, send: () => Promise<unknown>) {
     await arrived(matter)
     for (const earlier of handedIn(matter)) {
       if (earlier.key === key) break
-      await deliver(earlier).catch((failure) => giveBack(earlier, failure))
+      await deliver(earlier).catch((failure) => (isDayOld(earlier) && !isRefusal(failure)) || giveBack(earlier, failure))
     }
   }
   return alone(key, () => asOwner(errand, send))
@@ -86,7 +92,7 @@ const attempt = (errand: Errand, send: () => Promise<unknown>) =>
 
 const askAgain = (errand: Errand) => {
   const { request, key, orderId } = errand
-  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, isTooOld(errand))
+  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, ageOf(errand))
 }
 
 /**

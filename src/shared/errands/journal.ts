@@ -60,17 +60,21 @@ export interface Errand extends Entry {
 
 const STORED = 'JOURNAL '
 const HOUR = 60 * 60 * 1000
-/** Servers forget keys after a day, and what is older would count again. The lists of orders and payments tell of it. */
+const DAY = 24 * HOUR
+/** Servers know the keys of purchases for a day, and what is older would count again. The lists of orders and payments tell of it. */
 const LONGEST = 23 * HOUR
+/** Those of finished work they know for 30 days: a child may be without a network for a while. */
+const LONGEST_WORK = 29 * DAY
 /** For so long it waits for a parent who has not come back, and for a server that takes it in. */
-const LONGEST_KEPT = 60 * 24 * HOUR
+const LONGEST_KEPT = 60 * DAY
 
 const isErrand = (entry: Entry): entry is Errand => 'request' in entry
 const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${entry.parent ?? entry.signIn ?? 'guest'} ${entry.matter}`)
 
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
-const ageOf = ({ since }: Entry) => Date.now() - since
-export const isTooOld = (entry: Entry) => ageOf(entry) >= LONGEST
+export const ageOf = ({ since }: Entry) => Date.now() - since
+export const isDayOld = (entry: Entry) => ageOf(entry) >= DAY
+export const isTooOld = (errand: Errand) => ageOf(errand) >= (isWork(errand) ? LONGEST_WORK : LONGEST)
 /** It was written by whoever uses the phone now. After a sign-in that has lost the profile nobody knows who that is. */
 export const isOwn = ({ parent }: Entry) => parent === getCachedUserId() && (!!parent || !session.token())
 

@@ -5,7 +5,7 @@ import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { deliver, isUnderWay, save } from './delivery'
+import { deliver, isUnderWay, save, savesUnderWay } from './delivery'
 import { claim, close, isOpen, isOwn, isSafe, open, openErrands, ownHalfDone, reopen, strike, type Errand } from './journal'
 import { hears, showNews, tellRefusal, tellSuccess } from './news'
 
@@ -95,7 +95,7 @@ export async function settleErrands(url?: string, tell: (errand: Errand) => unkn
   void showNews()
   const isDue = (errand: Errand) => isLeft(errand) || (!!url && !isUnderWay(errand) && !isBeingShown(errand))
   const due = openErrands(url).filter((errand) => isDue(errand) && (url || errand.orderId === undefined))
-  return (await Promise.all(due.map((errand) => settle(errand, tell)))).includes(true)
+  return (await Promise.all([...savesUnderWay(url), ...due.map((errand) => settle(errand, tell))])).includes(true)
 }
 
 /** Whatever was still open when a page, or the app, was left. */

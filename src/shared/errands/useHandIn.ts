@@ -1,6 +1,7 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
+import { toLoginPage } from '@/http/login'
 import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
@@ -121,6 +122,9 @@ export function useHandIn<Body extends object, Answer>(
     await handIn()
   }
 
+  /** A tap on the card: whoever is signed out must sign in first. */
+  const goOn = () => (sent?.parent && !session.token() ? toLoginPage() : again())
+
   /**
    * `completes` is the code of a reward task. `asks` for what the server knows, if the work depends on it: `compose` is
    * called without delay for what is kept, and once more with the answer.
@@ -146,7 +150,7 @@ export function useHandIn<Body extends object, Answer>(
 
   return proxyRefs({
     finish,
-    again,
+    again: goOn,
     /** Nothing about the work changes any more. */
     isFinished: computed(() => step.value !== 'open'),
     note: computed(() => (step.value === 'open' || step.value === 'sending' || step.value === 'stored' ? undefined : step.value)),

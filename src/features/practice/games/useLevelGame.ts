@@ -44,6 +44,8 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     hideToast()
   })
 
+  page.onUnload(hideToast)
+
   /** The last card is done: the time stands still, and the game is handed in. Its coins may be those of the first game of a day. */
   function finish(isDoneToday?: Question<boolean>) {
     if (game.isOver) return

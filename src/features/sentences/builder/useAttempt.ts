@@ -14,10 +14,12 @@ interface AttemptHandlers {
   onComplete: (wrongSlots: number) => void
   /** A right sentence has been seen long enough. */
   onBuilt: () => void
+  /** No sentence follows. */
+  isLast: () => boolean
 }
 
 /** One try at putting a sentence's blocks into its slots. */
-export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt }: AttemptHandlers) {
+export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, isLast }: AttemptHandlers) {
   const page = usePage()
   const step = shallowRef<AttemptStep>('filling')
   const placed = shallowReactive<Placed>([])
@@ -87,7 +89,14 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt }: 
     step.value = 'peeking'
   }
 
-  page.onHide(stopTimers)
+  page.onHide(() => {
+    for (const block of [...disappearing]) selectWord(block)
+    stopTimers()
+    // The level counts without its applause.
+    if (step.value !== 'right' || !isLast()) return
+    step.value = 'built'
+    onBuilt()
+  })
   page.atEnd(stopTimers)
   // A right sentence that was hidden before it could move on does so now.
   page.onShow(() => {

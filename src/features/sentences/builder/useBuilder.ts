@@ -67,6 +67,7 @@ export function useBuilder() {
       if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
     },
     onBuilt: nextSentence,
+    isLast,
   })
 
   async function fetchSentence() {

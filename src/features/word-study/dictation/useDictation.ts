@@ -53,7 +53,11 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     await speak()
   }
 
-  page.onHide(() => clearTimeout(advancing))
+  page.onHide(() => {
+    clearTimeout(advancing)
+    // The last word counts without its applause.
+    if (advancing !== undefined && dictation.value.place === words.length - 1) void advance()
+  })
   page.onShow(() => {
     if (advancing !== undefined) void advance()
   })

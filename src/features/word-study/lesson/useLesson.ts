@@ -55,6 +55,8 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     turn.value = next
   }
   page.atEnd(() => turn.value?.end())
+  // What is spelled counts without its applause.
+  page.onHide(() => !page.onTop.value && turn.value?.visit.spelled && goOn(finishWord(queue.value, turn.value.visit.currentWordHasError)))
 
   function goOn(next: WordQueue) {
     queue.value = next
@@ -76,8 +78,9 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     progress,
     initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
     async finishCurrentWordSuccess() {
+      const done = turn.value
       await page.interruption
-      goOn(finishWord(queue.value, !!turn.value?.visit.currentWordHasError))
+      if (done?.alive) goOn(finishWord(queue.value, done.visit.currentWordHasError))
     },
     /** A skipped word counts as done. */
     skipToNextWord: () => goOn(finishWord(queue.value, false)),
