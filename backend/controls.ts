@@ -19,7 +19,7 @@ controls.post('/parent', async (context) => {
   const open = demo === 'shareholder' ? newDemoShareholder : demo ? newDemoParent : newParent
   const parent = state.parents.find((known) => known.phone === phone) ?? open(phone)
   Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
-  return context.json({ id: parent.id, ...signIn(parent) })
+  return context.json({ id: parent.id, payments: parent.payments, ...signIn(parent) })
 })
 
 /** One parent finds a course changed that they may have seen before: `{ parentId, courseId, cents: 19_90 }`, or `offSale: true`. */

@@ -30,10 +30,10 @@ test('last season is settled once; then the ranking and the record of the new on
   const ranking = app.page('pk/rank')
   const own = ranking.locator('footer')
   await expect(own).toContainText(/[1-9]\d+分/)
-  await expect(ranking.getByText('待上榜')).toHaveCount(0)
   const today = await own.locator('.score').innerText()
   await ranking.getByRole('tab', { name: '昨日排行榜' }).click()
   await expect(own.locator('.score')).not.toHaveText(today)
+  await expect(ranking.getByText('待上榜')).toHaveCount(0)
   await ranking.getByRole('button', { name: '返回' }).click()
 
   const rank = await home.getByRole('button', { name: /共PK/ }).locator('.emblem').getAttribute('alt')
@@ -61,6 +61,22 @@ test('without coins only classmates can be challenged; the music stays off once 
   await home.getByRole('button', { name: /同学PK/ }).click()
   await app.layer.getByRole('button', { name: '听单词PK' }).click()
   await expect(page).toHaveURL(/pk\/game\?pkModal=pk&model=2$/)
+})
+
+test('pictures that did not come at first are there soon, on the page and in its dialogs', async ({ app, page }) => {
+  await app.signIn()
+  const tried = new Set<string>()
+  await page.route('**/oss/**/*.png', (route, request) => {
+    const isFirst = !tried.has(request.url())
+    tried.add(request.url())
+    return isFirst ? route.abort() : route.fallback()
+  })
+  const home = await app.open('pk/index')
+  await home.getByRole('button', { name: /同学PK/ }).click()
+  await expect(app.layer.getByRole('dialog', { name: '同学PK' })).toBeVisible()
+  const missing = () => page.evaluate(() => [...document.images].filter((picture) => !picture.naturalWidth).map(({ src }) => src))
+  await expect.poll(missing).toEqual([])
+  expect(tried.size).toBeGreaterThan(10)
 })
 
 test('two taps lead from the home tab to the battles, and their coins to the task centre', async ({ app }) => {

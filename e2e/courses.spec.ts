@@ -3,6 +3,7 @@ import type { Locator, Page, Route } from '@playwright/test'
 import dayjs from 'dayjs'
 import jsQR from 'jsqr'
 import { digestOf } from '../backend/rules/passwords'
+import type { Payment } from '../backend/rules/wallet/payments'
 import { expect, test, type App } from './app'
 import { paidTrial } from './courses'
 import { loseNextReply, loseReplies } from './network'
@@ -216,8 +217,10 @@ test("a newcomer's course becomes lessons and hours, and its finished lessons th
   await courses.getByRole('tab', { name: '待上课程' }).click()
   await expect(courses.getByRole('article')).toHaveCount(4)
 
-  // A timetable made on a day to come lies as far in the past.
-  await request.post('/test/parent', { data: { phone: app.phone, timetableDay: dayjs().add(40, 'day').format('YYYY-MM-DD') } })
+  const family = await request.post('/test/parent', { data: { phone: app.phone } })
+  const { payments } = (await family.json()) as { payments: Payment[] }
+  const payTime = dayjs().subtract(40, 'day').format('YYYY-MM-DD HH:mm:ss')
+  await request.post('/test/parent', { data: { phone: app.phone, payments: payments.map((order) => ({ ...order, payTime })) } })
   const { id, token } = (await partner.json()) as { id: number; token: string }
   const commissions = await request.post('/oku-api/parent/scheduleCommissionRecord/list', {
     headers: { authorization: `Bearer ${token}` },
@@ -356,6 +359,21 @@ test('the result tells what was bought, though the panel was changed during the 
   await held.fallback()
   await button(page, '支付').click()
   await expect(app.page(PAID)).toContainText('购买课时4')
+})
+
+test('a payment is for the child that was shown at the tap on the price, though another window has chosen another one since', async ({
+  app,
+  page,
+}) => {
+  await atPanel(app)
+  await button(page, '立即支付 ￥432.00').click()
+  await page.getByPlaceholder('请输入支付密码').waitFor()
+  const other = { id: 2, sourceType: 'temporary', nickname: '王小米', phone: '13800000071' }
+  await page.evaluate((child) => localStorage.setItem('COURSE_SELECTED_STUDENT', JSON.stringify(child)), other)
+  for (const hidden of [true, false]) await app.setHidden(hidden)
+  await expect(panelOf(app)).toContainText('王小米')
+  await confirmWith(page, '123456')
+  await expect(app.page(PAID)).toContainText('上课学生林小满')
 })
 
 test('a double tap asks WeChat for its authorisation once', async ({ app, page }) => {

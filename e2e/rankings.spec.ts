@@ -8,6 +8,9 @@ const studiedToday = (newWords: number) => ({
 
 test('study puts a learner on the board and unlocks medals; a late reply of another period is dropped', async ({ app, page }) => {
   await app.signIn({ demo: true, days: studiedToday(520), profile: { name: '今天最用功' } })
+  // Early in the morning nobody else would have learned anything yet.
+  for (let prefix = 150; prefix < 170; prefix++)
+    await page.request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, String(prefix)), days: studiedToday(9) } })
   const board = await app.open('pkg-extra/bangdan/word')
   const rows = board.getByRole('list', { name: '其他名次' }).getByRole('listitem')
   const own = board.getByRole('group', { name: '我的排名' })

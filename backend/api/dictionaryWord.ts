@@ -1,5 +1,5 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
-import { categories, type Category, type Word } from '../content'
+import { categories, senseOf, type Category, type Word } from '../content'
 import { Group, paged } from '../group'
 import { Refusal } from '../refusal'
 import { categoryPictureOf, pictureOf } from '../media/pictures/content'
@@ -17,12 +17,11 @@ const categoryRecord = (category: Category): DictionaryWordCategory => ({
 
 function wordRecord(word: Word): DictionaryWord {
   const { id, name, paraphrase, british, american } = word
-  const [, partOfSpeech = '', definition = paraphrase] = /^([a-z]+\.)\s*(.+)$/.exec(paraphrase) ?? []
   return {
     id,
     name,
-    definition,
-    partOfSpeech,
+    definition: senseOf(word),
+    partOfSpeech: paraphrase.match(/[a-z]+\./g)?.join('/') ?? '',
     imageUrl: pictureOf(word),
     ukPhonetic: british,
     usPhonetic: american,

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { RegionNode } from '@/api/parent'
+import type { PkDailyRank } from '@/api/pk'
 import type { BoundRegion } from '@/api/regionBinding'
 import type { CityRankBoard, MedalLadder, WordRankBoard } from '@/api/studyCentre'
 import type { MemberRole } from '@/store/account'
+import { newDemoParent } from '../demo'
 import { addStudy } from '../rules/ledger'
 import { demoRankings } from '../rules/rankings/demo'
 import { state } from '../state'
@@ -43,14 +45,38 @@ describe('boards', () => {
     expect(data).toMatchObject({ sort: 1, totalWordCount: 35, wordStudyCityVOList: [{ lat: 30.27, lng: 120.16 }, { sort: 2 }] })
   })
 
-  test('the classmates study once a day, however many demo parents come and however long the server rests', async () => {
+  test.each<[string, (client: Client) => Promise<[name: string, figure: number][]>]>([
+    ['words', async (client) => (await boardOf(client, 'Today')).wordNumStudyVOList.map(({ userName, num }) => [userName, num])],
+    [
+      'battles',
+      async ({ get }) =>
+        (await get<PkDailyRank>('/pk/getDailyRank?type=1')).data.rankList.map(({ name, totalScore }) => [name, totalScore]),
+    ],
+  ])("a day's board of %s fills up from morning to evening, also after a long rest of the server", async (_, rowsFor) => {
+    newDemoParent('13600000001')
+    for (const day of [11, 12, 13, 14, 400]) {
+      const figures = new Map<string, number>()
+      const sizes = []
+      for (const hour of [0, 9, 12, 15, 21]) {
+        vi.setSystemTime(new Date(2027, 0, day, hour, 10))
+        for (const [name, figure] of await rowsFor(learner({}))) {
+          expect(figure).toBeGreaterThanOrEqual(figures.get(name) ?? 1)
+          figures.set(name, figure)
+        }
+        sizes.push(figures.size)
+      }
+      expect(new Set(sizes).size).toBe(5)
+      expect(sizes[0]).toBe(0)
+      expect(sizes[4]).toBeGreaterThan(20)
+    }
+  })
+
+  test('the classmates study once, however many demo parents come', async () => {
     const own = learner({})
     demoRankings()
     const first = await boardOf(own, 'Week')
     demoRankings()
     expect(await boardOf(own, 'Week')).toEqual(first)
-    vi.setSystemTime(new Date(2028, 0, 1))
-    expect((await boardOf(learner({}), 'Today')).wordNumStudyVOList.length).toBeGreaterThan(20)
   })
 
   test('the ladder unlocks a medal with its very word', async () => {

@@ -10,6 +10,7 @@ import type {
 } from '@/api/learningReport'
 import type { PaperQuestion, PaperReport, TrainingPaper, TrainingPaperEntry } from '@/api/papers'
 import type { Paged } from '@/api/records'
+import { addPastCourseOrder } from '../rules/courses/orders'
 import { demoLessons } from '../rules/lessons/demo'
 import { lessonsOf } from '../rules/lessons/lessons'
 import { sum } from '../rules/sum'
@@ -74,6 +75,11 @@ test('the figures of a month add up, and another month, class or book has others
   expect(sum(Object.values(march.maps!).map((day) => day!.a2!))).toBe(march.correctQuestionNumber)
   const status = await post<KnowledgeStatus>('getSingleSubjectKnowledgeStatus', { ...MATHS, ...MARCH })
   expect(sum(status.bookKnowledgeStatusList.map(({ correctNum }) => correctNum!))).toBe(march.correctNum)
+  const { maps, monthWrongNum, monthClearNum } = await post<WrongQuestionSummary>('getWrongQuestionCenter', { ...MATHS, ...MARCH })
+  const days = Object.values(maps!).map((day) => day!)
+  const { mistake, mistakeClean } = march.questionNumberMap
+  expect([sum(days.map((day) => day.questionNum!)), sum(days.map((day) => day.clearNum!))]).toEqual([mistake, mistakeClean])
+  expect([monthWrongNum, monthClearNum]).toEqual([mistake, mistakeClean])
 
   const changes = [{}, { weekTime: '2026-02-01', endTime: '2026-02-28' }, { classId: 501 }, { classId: 503, bookId: 3201 }]
   const reports = await Promise.all(changes.map(reportOf))
@@ -82,13 +88,15 @@ test('the figures of a month add up, and another month, class or book has others
   expect(idle).toMatchObject({ studyQuestionNumber: 0, studentKnowledgeDaysVOList: [], number: march.number })
 })
 
-test('the words of an English book are the same in its summary and in its tables', async () => {
-  const { post } = family()
-  const [book, phonics] = await post<EnglishBookStats[]>('countWordNum', {})
-  const { todaySource, totalSource } = await post<StudyProcess>('findStudyProcess', { classId: 504, bookId: book!.bookId, ...MARCH })
+test('the words of an English book are the same in its summary and in its tables, also when two classes share it', async () => {
+  const { client, post } = family()
+  addPastCourseOrder(client.parent, '2026-02-20', { variantId: 71, num: 8, student: client.parent.students[0]! })
+  const [book, phonics, ...more] = await post<EnglishBookStats[]>('countWordNum', {})
+  const { todaySource, totalSource } = await post<StudyProcess>('findStudyProcess', { classId: 507, bookId: book!.bookId, ...MARCH })
   expect(totalSource!.a1!.map((row) => row!.strangeNum + row!.familiarizeNum)).toEqual(book!.wordBookVoList!.map((way) => way.studyNumber))
   expect(todaySource).not.toEqual(totalSource)
   expect(phonics).toMatchObject({ bookId: 2070, wordBookVoList: [{ source: 0 }, { source: 2 }] })
+  expect(more).toEqual([])
 })
 
 test('a marked question shows on its paper, and counts once in the report, whether or not the child got it wrong', async () => {

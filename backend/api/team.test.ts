@@ -5,6 +5,7 @@ import type { Paged } from '@/api/records'
 import { newDemoParent, newDemoShareholder } from '../demo'
 import { addPastCourseOrder } from '../rules/courses/orders'
 import { today } from '../rules/ledger'
+import { sum } from '../rules/sum'
 import { invitationRecordsOf, statisticsOf } from '../rules/team/referrals'
 import { balanceOf } from '../rules/wallet/money'
 import { newClient } from '../testing'
@@ -106,6 +107,24 @@ test('whoever invited others is ranked, this month and over all', async () => {
     expect(ranking).toContainEqual(expect.objectContaining({ id: inviter.parent.id, num }))
     expect(ranking.map((row) => row.num)).toEqual(ranking.map((row) => row.num).sort((one, other) => other - one))
     expect(ranking.at(-1)).toMatchObject({ id: friend.parent.id, num: 0, panKing: null })
+  }
+})
+
+test('the classmates go on inviting, month after month', async () => {
+  newDemoParent('13600000004')
+  const ranked = async (type: number) => {
+    const ranking = await ask<InvitationRank[]>(newClient(), `group/getInvitationRankingList?type=${type}`)
+    return ranking.slice(0, -1).map(({ num }) => num!)
+  }
+  let before = 0
+  for (const month of [1, 2, 3]) {
+    for (const date of [1, 8, 15, 22]) {
+      vi.setSystemTime(new Date(2036, month, date, 21))
+      expect((await ranked(0)).length).toBeGreaterThan(10)
+      const total = sum(await ranked(1))
+      expect(total).toBeGreaterThan(before)
+      before = total
+    }
   }
 })
 

@@ -11,6 +11,9 @@ export type * from './records'
 /** The pieces a word is spelled from; a few words are cut by "\", as older content is. */
 export const chunksOf = ({ chunks }: Word) => (chunks ? chunks.split(/[/\\]/) : [])
 
+/** "雨；下雨" for "n. 雨 v. 下雨": what a word means, without its parts of speech. */
+export const senseOf = ({ paraphrase }: Pick<Word, 'paraphrase'>) => paraphrase.split(/\s*[a-z]+\.\s*/).filter(Boolean).join('；')
+
 const byId = <Item extends { id: number }>(items: Item[]) => new Map(items.map((item) => [item.id, item]))
 
 export const categories: Category[] = readCategories()

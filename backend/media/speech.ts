@@ -1,4 +1,4 @@
-import type { Word } from '../content'
+import { senseOf, type Word } from '../content'
 
 /** British or American, numbered as the records of the back-end number them. */
 export type Accent = 1 | 2
@@ -16,11 +16,9 @@ export const soundAudioOf = (symbols: string, accent: Accent = 1) => `speech/${a
 export const chunkAudioOf = (word: Word, index: number, accent: Accent = 1) =>
   soundAudioOf((accent === 1 ? word.britishChunks : word.americanChunks).split('/')[index] ?? '', accent)
 
-/** Where it has a word's meaning read in Chinese: "n. 雨 v. 下雨" without its parts of speech, and with a rest in their place. */
-export function meaningAudioOf(paraphrase: string) {
-  const senses = paraphrase.split(/\s*(?:[a-z]+\.|；)\s*/).filter(Boolean)
-  return `speech/1/chinese/${encodeURIComponent(senses.join('。'))}.mp3`
-}
+/** Where it has a word's meaning read in Chinese, with a rest between two senses. */
+export const meaningAudioOf = (paraphrase: string) =>
+  `speech/1/chinese/${encodeURIComponent(senseOf({ paraphrase }).replaceAll('；', '。'))}.mp3`
 
 /** Each kind of clip needs at least one such sign. */
 const SAYABLE = { text: /[a-z\d]/i, sound: /\p{L}/u, chinese: /\p{sc=Han}/u }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { regions } from '../content/regions'
 import { avatarOf } from '../media/pictures/content'
 import { keepForAll, newParent, parentWithId, state, type Parent } from '../state'
@@ -69,4 +70,12 @@ export function classmates(): Parent[] {
     state.classmateIds = people.map(newClassmate).map(({ id }) => id)
   }
   return state.classmateIds.map((id) => parentWithId(id)!)
+}
+
+const HOURS_A_DAY = 3
+
+/** How much of a day's work a classmate has done by now, from 0 to 1: each begins at an hour of their own, between 6:00 and 18:00. */
+export function shareDone({ id }: Parent, day: string) {
+  const begin = dayjs(day).hour(6 + ((id * 5) % 13))
+  return Math.min(Math.max(dayjs().diff(begin, 'hour', true) / HOURS_A_DAY, 0), 1)
 }

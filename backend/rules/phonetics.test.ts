@@ -12,7 +12,9 @@ const sent = (useTime: number, ...scores: (number | null)[]) => ({
 })
 
 test('the 48 symbols stand in the order of the chart, each with a mouth, drawings and words that carry it', { timeout: 30000 }, () => {
-  const kinds = chartOf(newParent('1'), '').map(({ itemType }) => itemType)
+  const chart = chartOf(newParent('1'), '')
+  const kinds = chart.map(({ itemType }) => itemType)
+  for (const { relationWord } of chart) expect(relationWord).not.toMatch(/ (n|v|adj)\./)
   expect(kinds.join('')).toBe(['000001111111', '22222222', '3333344444', '3333344444', '34', '555', '667'].join(''))
   for (const sound of sounds) {
     expect(mouthOf(sound.symbol, 0, 1).width).toBeGreaterThan(0)

@@ -1,4 +1,5 @@
 import type { PhoneticItem, PhoneticResult, PhoneticScores, RelatedWord } from '@/api/phonetic'
+import { senseOf } from '../content'
 import { examplesOf, exampleWordById, soundById, sounds, type Sound } from '../content/sounds'
 import { pictureOf } from '../media/pictures/content'
 import { audioOf, soundAudioOf } from '../media/speech'
@@ -43,7 +44,7 @@ const red = (letters: string) => `<span style="color:#d92d20">${letters}</span>`
 /** The app finds the letters to mark before the "|" of each paragraph. */
 const spellingsOf = ({ spellings }: Sound) =>
   spellings.map(({ letters, words }) => {
-    const examples = words.map(({ name, paraphrase }) => `${name.replace(letters, red)} ${paraphrase.replace(/^[a-z]+\. /, '')}`)
+    const examples = words.map((word) => `${word.name.replace(letters, red)} ${senseOf(word)}`)
     return `<p><b>${red(letters)}</b> | ${examples.join('，')}</p>`
   })
 

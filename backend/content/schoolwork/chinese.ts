@@ -1,8 +1,4 @@
-import { blanks, choice, composite, GAP, judgment, point, type BookPlan, type Draft } from './questions'
-
-/** These questions have no numbers to vary. */
-const fixed = (difficulty: number, ...drafts: Draft[]) => point(difficulty, ...drafts.map((draft) => () => draft))
-const written = (title: string, right: string, slip: string, analysis: string) => blanks(title, `\\text{${right}}`, `\\text{${slip}}`, analysis)
+import { choice, composite, fixed, GAP, judgment, written, type BookPlan } from './questions'
 
 // A line for each question reads best.
 // prettier-ignore
@@ -51,5 +47,25 @@ export const chinese: BookPlan = {
     写人作文: fixed(4,
       choice(`“她扎着马尾辫，眼睛又黑又亮”是${GAP}描写。`, '外貌', ['动作', '语言', '心理'], '这句话写的是人物的样子。'),
       judgment('写人时，可以用具体的事例来表现人物的特点。', true, '有了事例，人物才能给人留下印象。')),
+  },
+  诗人与诗: {
+    李白: fixed(2,
+      written(`飞流直下三千尺，疑是银河落${GAP}。`, '九天', '九千', '出自《望庐山瀑布》，写瀑布又高又急。'),
+      choice(`李白被后人称为${GAP}。`, '诗仙', ['诗圣', '诗佛', '诗鬼'], '他的诗想象奇特，像仙人写的一样。')),
+    杜甫: fixed(3,
+      written(`两个黄鹂鸣翠柳，一行${GAP}上青天。`, '白鹭', '白露', '出自《绝句》。“鹭”是鸟，所以下面是“鸟”。'),
+      judgment('杜甫和李白都是唐代诗人。', true, '人们把他们合称为“李杜”。')),
+    王维: fixed(2,
+      written(`独在异乡为异客，每逢佳节倍${GAP}。`, '思亲', '思乡', '出自《九月九日忆山东兄弟》。'),
+      choice(`《九月九日忆山东兄弟》写的节日是${GAP}。`, '重阳节', ['中秋节', '端午节', '清明节'], '农历九月初九是重阳节。')),
+    白居易: fixed(2,
+      written(`离离原上草，一岁一${GAP}。`, '枯荣', '荣枯', '出自《赋得古原草送别》。'),
+      judgment('“野火烧不尽，春风吹又生”写出了野草的生命力。', true, '火烧不死它，春天一到又长出来。')),
+    孟浩然: fixed(2,
+      written(`夜来风雨声，花落知${GAP}。`, '多少', '多小', '出自《春晓》。'),
+      choice(`《春晓》写的是${GAP}。`, '春天的早晨', ['春天的夜晚', '夏天的早晨', '秋天的黄昏'], '“晓”是天亮的意思。')),
+    苏轼: fixed(3,
+      written(`欲把西湖比西子，淡妆浓抹总${GAP}。`, '相宜', '相依', '出自《饮湖上初晴后雨》。'),
+      choice(`诗句中的“西子”指的是${GAP}。`, '西施', ['西湖', '诗人的妻子', '西边的人家'], '西施是古代的美女。')),
   },
 }

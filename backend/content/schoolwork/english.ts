@@ -1,13 +1,17 @@
-import { ENGLISH_BOOK } from '../classes'
-import { bookById, categories, type Word } from '../index'
+import { bookById, categories, senseOf, type Book, type Word } from '../index'
 import { blanks, choice, composite, GAP, judgment, point, type BookPlan } from './questions'
 
 /** The words of each lesson's topic. */
 type WordsByTopic = Record<string, Word[]>
 
-export const englishWords: WordsByTopic = Object.fromEntries(
-  bookById(ENGLISH_BOOK.bookId)!.units.map(({ name, groups }) => [name.replace(/^Unit \d+\s*/, ''), groups.flatMap(({ words }) => words)]),
-)
+const unitWords = ({ units }: Book): WordsByTopic =>
+  Object.fromEntries(units.map(({ name, groups }) => [name.replace(/^Unit \d+\s*/, ''), groups.flatMap(({ words }) => words)]))
+
+/** By the grade from which they are for. */
+export const textbooks = Object.entries({ 1: 4120, 3: 4101, 4: 4103, 5: 4105, 6: 4107, 7: 4110 }).map(([from, id]) => {
+  const book = bookById(id)!
+  return { id, editionName: book.editionName, from: Number(from), words: unitWords(book) }
+})
 
 const vocabulary = categories.flatMap(({ words }) => words)
 
@@ -33,9 +37,6 @@ export const phonicsWords: WordsByTopic = {
   'ai 与 ay': wordsNamed('rain train rainbow crayon snail'),
   拼读绘本: wordsNamed('moon star boat goat snow'),
 }
-
-/** Without its word class. */
-const senseOf = ({ paraphrase }: Word) => paraphrase.replace(/^[a-z]+\.\s*/, '')
 
 function pointAbout(words: Word[]) {
   const wordAt = (place: number) => words[place % words.length]!

@@ -1,19 +1,5 @@
 import { blanks, choice, choices, composite, GAP, judgment, point, type BookPlan, type Pattern } from './questions'
-
-const frac = (above: number | string, below: number | string) => `\\dfrac{${above}}{${below}}`
-const root = (of: number | string) => `\\sqrt{${of}}`
-const system = (first: string, second: string) => `$\\begin{cases} ${first} \\quad ① \\\\ ${second} \\quad ② \\end{cases}$`
-const TIMES = ' \\times '
-const OVER = ' \\div '
-
-/** A choice among numbers near the result; `working` leads up to it. */
-const pick = (title: string, result: number, working: string, step = 1) =>
-  choice(title, `$${result}$`, [-1, 1, 2].map((steps) => `$${result + steps * step}$`), `$${working}=${result}$。`)
-
-const fill = (title: string, result: number, working: string, hint = '') =>
-  blanks(title, result, result + (result > 100 ? 10 : 1), `${hint}$${working}=${result}$。`)
-
-const calculate = (sum: string, result: number, working = sum) => fill(`计算：$${sum}=$${GAP}。`, result, working)
+import { calculate, fill, frac, OVER, pick, TIMES } from './sums'
 
 /** Five formulas once it is answered. The denominators are primes, so that no result can be reduced. */
 const fractionSum: Pattern = (n) => {
@@ -116,16 +102,5 @@ export const maths: BookPlan = {
     行程问题: point(4,
       (n) => pick(`小明每分钟走 $65$ 米，$${n}$ 分钟走${GAP}米。`, 65 * n, `65${TIMES}${n}`, 65),
       (n) => fill(`两人从相距 $${n * 130}$ 米的两地同时相向而行，每分钟分别走 $60$ 米和 $70$ 米，${GAP}分钟后相遇。`, n, `${n * 130}${OVER}(60+70)`)),
-  },
-  方程与方根: {
-    方程组初步: point(5,
-      (n) => blanks(`方程组 ${system(`x+y=${n * 2 + 3}`, 'x-y=3')} 的解是 $x=$${GAP}，$y=$${GAP}。`, [n + 3, n], [n + 2, n + 1], `①＋②，得 $2x=${n * 2 + 6}$，所以 $x=${n + 3}$；代入①，得 $y=${n}$。`),
-      (n) => composite(`已知 ${system('y=2x', `x+y=${n * 3}`)}`,
-        fill(`把①代入②，得 $x=$${GAP}。`, n, `x=${frac(n * 3, 3)}`, `由 $3x=${n * 3}$ 得 `),
-        fill(`$y=$${GAP}。`, n * 2, `y=2${TIMES}${n}`))),
-    平方与平方根: point(4,
-      (n) => pick(`$${root(n * n)}+3^{2}=$${GAP}。`, n + 9, `${root(n * n)}+3^{2}=${n}+9`, 3),
-      (n) => blanks(`化简：$${root(n * n * 2)}=$${GAP}。`, `${n}${root(2)}`, `${n * n}${root(2)}`, `$${root(n * n * 2)}=${root(`${n}^{2}${TIMES}2`)}=${n}${root(2)}$。`),
-      (n) => choices(`下面各式中，结果等于 $${n}$ 的有${GAP}。`, [`$${root(n * n)}$`, `$${frac(root(n * n * 4), 2)}$`], [`$${root(n)}$`, `$${root(frac(n * n, 4))}$`], `$${root(n * n)}=${n}$，$${frac(root(n * n * 4), 2)}=${frac(n * 2, 2)}=${n}$。`)),
   },
 }

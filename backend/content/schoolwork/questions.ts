@@ -51,4 +51,11 @@ export const composite = (title: string, ...parts: Draft[]): Draft => ({ ...draf
 
 export const point = (difficulty: number, ...patterns: Pattern[]): PointPlan => ({ difficulty, patterns })
 
+/** For questions that have no numbers to vary. */
+export const fixed = (difficulty: number, ...drafts: Draft[]) => point(difficulty, ...drafts.map((draft) => () => draft))
+
+/** One blank for words. */
+export const written = (title: string, right: string, slip: string, analysis: string) =>
+  blanks(title, `\\text{${right}}`, `\\text{${slip}}`, analysis)
+
 export const GAP = '（\u3000\u3000）'

@@ -1,14 +1,20 @@
 import { expect, test } from 'vitest'
 import { classes } from '../classes'
-import { pointsOf, questionOf } from './index'
+import { inGrade, pointsOf, questionOf } from './index'
 
-test.each(classes)('every topic of $name has questions whose wrong answers are not also right', ({ book, topics }) => {
+/** One for each book. */
+const GRADES = [110, 130, 140, 150, 160, 170]
+const classesByGrade = new Set(GRADES.flatMap((gradeId) => classes.map((tutored) => inGrade(tutored, gradeId))))
+
+test.each([...classesByGrade])('each topic of $name in $book.gradeName has questions with one right answer', ({ book, topics }) => {
+  expect(topics).not.toEqual([])
   const points = pointsOf(book)
   const untaught = topics.filter((topic) => !points.some(({ name }) => name === topic))
   expect(untaught.filter((topic) => !/复习|练习/.test(topic))).toEqual([])
   for (const point of points) {
     const questions = point.patterns.flatMap((pattern) => [2, 3, 4, 5, 6, 7, 8, 9].map((n) => questionOf(point, pattern, n)))
     for (const { layout, title, right, wrong } of questions.flatMap((question) => question.parts ?? question)) {
+      expect(title, 'has no word class').not.toMatch(/\b(n|v|adj)\./)
       if (layout === 'blanks') right.forEach((answer, place) => expect(wrong[place], title).not.toBe(answer))
       else expect(new Set([...right, ...wrong]).size, title).toBe(right.length + wrong.length)
     }

@@ -8,7 +8,7 @@ import { emoji, hasDrawing, svg } from '../draw'
 export const pictureOf = ({ icon }: Pick<Word, 'icon'>) => `words/${icon}.png`
 export const categoryPictureOf = ({ id }: Category) => `categories/${id}.png`
 export const coverOf = ({ id }: Book) => `covers/${id}.png`
-/** A face for a parent who is known by a number only. */
+/** A face for somebody made up: an animal's, which fits every name. */
 export const avatarOf = (id: number) => `avatars/${(id % FACES.length) + 1}.png`
 
 /** Light grounds with a deeper tone of each. */
@@ -21,7 +21,7 @@ const TONES = [
   ['#E0F7F8', '#B5E9EC', '#1496A3'],
 ] as const
 
-const FACES = ['girl', 'boy', 'woman', 'man', 'panda', 'koala', 'fox', 'lion', 'rabbit-face', 'tiger-face', 'cat-face', 'penguin']
+const FACES = ['dog-face', 'frog', 'owl', 'bear', 'panda', 'koala', 'fox', 'lion', 'rabbit-face', 'tiger-face', 'cat-face', 'penguin']
 
 const toneOf = (seed: number) => TONES[seed % TONES.length]!
 const seedOf = (text: string) => [...text].reduce((sum, letter) => sum + letter.charCodeAt(0), 0)

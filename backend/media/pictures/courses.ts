@@ -47,6 +47,7 @@ const LOOKS: Record<number, Look> = {
   7: { colours: PURPLE, teacher: WOMAN, pupil: BOY, thing: 'microphone', signs: 'ABC', board: 'May I have a cake?' },
   8: { colours: ORANGE, teacher: MAN, pupil: GIRL, thing: 'stopwatch', signs: '+−×', board: '99 + 57 = 156' },
   9: { colours: GREEN, teacher: WOMAN, pupil: GIRL, thing: 'full-moon', signs: '诗月山', board: '床前明月光' },
+  10: { colours: RED, teacher: MAN, pupil: BOY, thing: 'open-book', signs: 'abc', board: 'sh - i - p, ship!' },
 }
 
 const ground = ([light, middle]: Look['colours'], height: number) =>

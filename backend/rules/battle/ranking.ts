@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { PkDailyRank } from '@/api/pk'
 import { state, type Parent } from '../../state'
+import { shareDone } from '../classmates'
 import { sum } from '../sum'
 import { contestantOf } from './battles'
 import { dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf } from './records'
@@ -17,7 +18,8 @@ const LONGEST_RANKING = 50
 /** Battles between classmates do not count. */
 function scoreOn(parent: Parent, day: string) {
   const counted = finishedBattlesOf(parent).filter((battle) => isQuick(battle) && dayOf(battle) === day)
-  return sum(counted.map((battle) => scoreOf(seatOf(battle, parent)))) + (parent.rival?.scores[dayjs(day).day()] ?? 0)
+  const madeUp = parent.rival?.scores[dayjs(day).day()] ?? 0
+  return sum(counted.map((battle) => scoreOf(seatOf(battle, parent)))) + Math.floor(madeUp * shareDone(parent, day))
 }
 
 function entryOf(parent: Parent, totalScore: number, rankNum: number) {

@@ -1,15 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { PayOrderStatus } from '@/api/payments'
 import { demoStudents } from '../../api/students'
+import { courses } from '../../content/courses'
 import { newParent, nextId, type Parent } from '../../state'
 import { addPastCourseOrder } from '../courses/orders'
-import { today } from '../ledger'
+import { keepTrialForm } from '../courses/trialForm'
+import { addDays, today } from '../ledger'
+import { orderNumberOf } from '../wallet/payments'
 import { commissionsOf } from './commissions'
 import { demoLessons } from './demo'
 import { classHoursOf, hourTotalsOf } from './hours'
 import { lessonsOf } from './lessons'
+import type { Lesson } from './timetable'
 
-const [MATHS_TRIAL, MATHS] = [12, 31]
+const [MATHS_TRIAL, MATHS, CHINESE, ARITHMETIC] = [12, 31, 41, 81]
 const itIs = (time: string) => vi.setSystemTime(new Date(time))
 
 beforeEach(() => void itIs('2026-03-02 12:00'))
@@ -21,20 +25,71 @@ function family() {
   return { parent, student: parent.students[0]! }
 }
 
+const daysOf = (lessons: Lesson[]) => lessons.map(({ day }) => day.slice(5))
+
 test('paid hours are given week by week, and used up as they pass', () => {
   const { parent, student } = family()
-  addPastCourseOrder(parent, today(), { variantId: MATHS_TRIAL, student })
   addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student })
   addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student, status: PayOrderStatus.Refunded })
-  expect(lessonsOf(parent, student.id).map(({ day }) => day.slice(5))).toEqual(['03-04', '03-11', '03-18', '03-25', '04-01'])
+  itIs('2026-03-05 12:00')
+  addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student })
+  const lessons = () => lessonsOf(parent, student.id)
+  expect(daysOf(lessons())).toEqual(['03-04', '03-11', '03-18', '03-25', '04-01', '04-08', '04-15', '04-22'])
 
   itIs('2026-03-11 19:59')
-  expect(hourTotalsOf(parent)).toEqual({ used: 1, remaining: 4 })
+  expect(hourTotalsOf(parent)).toEqual({ used: 1, remaining: 7 })
   itIs('2026-03-11 20:00')
   expect(classHoursOf(parent)[0]).toMatchObject({
-    useClassHourDetail: [0, 1].map((courseGoodsType) => ({ courseGoodsType, classHourNum: 1 })),
-    remainingClassHourDetail: [{ subjectName: '小学数学', courseGoodsType: 1, classHourNum: 3 }],
+    useClassHourDetail: [{ subjectName: '小学数学', courseGoodsType: 1, classHourNum: 2 }],
+    remainingClassHourDetail: [{ subjectName: '小学数学', courseGoodsType: 1, classHourNum: 6 }],
   })
+})
+
+test('each course on sale begins within days, in a class and at an hour of its own', () => {
+  const { parent, student } = family()
+  const variants = courses.flatMap(({ type, offSale, variants }) => (type === 1 && !offSale ? variants : []))
+  for (const { id, fewest } of variants) addPastCourseOrder(parent, today(), { variantId: id, num: fewest, student })
+  const lessons = lessonsOf(parent, student.id)
+  const firsts = variants.map(({ id }) => lessons.find(({ order }) => order.item.variantId === id)!)
+  expect(new Set(firsts.map((lesson) => lesson.class.name)).size).toBe(variants.length)
+  expect(new Set(firsts.map(({ start }) => start)).size).toBe(variants.length)
+  expect(firsts.filter(({ day }) => day <= today() || day > addDays(today(), 7))).toEqual([])
+  for (const { order, class: tutored } of firsts) expect(order.item.subjectName).toBe(tutored.book.subjectName)
+})
+
+test('a trial lesson waits for its form, and then is held at the hour and in the grade that the parent chose', () => {
+  const { parent, student } = family()
+  const order = addPastCourseOrder(parent, today(), { variantId: MATHS_TRIAL, student })
+  itIs('2026-03-08 12:00')
+  expect(hourTotalsOf(parent)).toEqual({ used: 0, remaining: 1 })
+  const time = { classDate: '2026-03-14 00:00:00', startTime: '14:00:00', endTime: '15:00:00' }
+  keepTrialForm(parent, { experienceOrderId: orderNumberOf(order), gradeId: 150, edition: '人教版', remark: '', ...time })
+  expect(lessonsOf(parent, student.id)).toMatchObject([
+    { day: '2026-03-14', start: '14:00:00', end: '15:00:00', class: { startHour: 14, book: { gradeName: '五年级上册' } } },
+  ])
+  itIs('2026-03-14 15:00')
+  expect(hourTotalsOf(parent)).toEqual({ used: 1, remaining: 0 })
+})
+
+test('a class has the book and the matter of the grade that was told before it began, and keeps them', () => {
+  const { parent, student } = family()
+  const buy = (variantId: number) => addPastCourseOrder(parent, today(), { variantId, num: variantId === MATHS_TRIAL ? 1 : 12, student })
+  buy(MATHS)
+  const trial = buy(MATHS_TRIAL)
+  for (const variantId of [MATHS, ARITHMETIC, CHINESE]) buy(variantId)
+  const taughtIn = (classId: number) => {
+    const lessons = lessonsOf(parent, student.id).filter((lesson) => lesson.class.classId === classId)
+    return { grade: lessons[0]!.class.book.gradeName, topics: lessons.map(({ topic }) => topic) }
+  }
+  const [maths, chinese] = [taughtIn(501), taughtIn(503)]
+  expect([maths.grade, chinese.grade]).toEqual(['三年级上册', '三年级上册'])
+
+  const time = { classDate: '2026-03-14 00:00:00', startTime: '14:00:00', endTime: '15:00:00' }
+  keepTrialForm(parent, { experienceOrderId: orderNumberOf(trial), gradeId: 110, edition: '人教版', remark: '', ...time })
+  expect(taughtIn(501)).toEqual(maths)
+  expect(taughtIn(503).grade).toBe('一年级上册')
+  expect(taughtIn(503).topics.filter((topic) => chinese.topics.includes(topic))).toEqual([])
+  expect(new Set(taughtIn(508).topics)).toEqual(new Set(['20以内的加法', '100以内的减法', '乘法口诀']))
 })
 
 test("a course bought for another family's child shows to that child's parent alone", () => {
@@ -44,14 +99,17 @@ test("a course bought for another family's child shows to that child's parent al
   expect(() => lessonsOf(giver, student.id)).toThrow('没有找到这位学生')
 })
 
-test('the demo children have the same lessons behind and ahead a year later', () => {
+test('the demo lessons are held as time passes, last for a year, and stay what they were', () => {
   const { parent, student } = family()
   demoLessons(parent)
-  const ahead = () => lessonsOf(parent, student.id).flatMap(({ id, isFinished }) => (isFinished ? [] : [id]))
-  const atFirst = ahead()
-  expect(atFirst.length).toBeGreaterThan(10)
-  itIs('2027-03-05 23:00')
-  expect(ahead()).toEqual(atFirst)
+  const days = () => lessonsOf(parent, student.id).map(({ id, day }) => `${id} ${day}`)
+  const ahead = () => lessonsOf(parent, student.id).filter(({ isFinished }) => !isFinished).length
+  const [daysAtFirst, aheadAtFirst] = [days(), ahead()]
+  itIs('2026-03-16 12:00')
+  expect(aheadAtFirst - ahead()).toBe(2 * 5)
+  itIs('2027-03-01 12:00')
+  expect(ahead()).toBeGreaterThan(0)
+  expect(days()).toEqual(daysAtFirst)
 })
 
 test('a partner earns a share of finished lessons, also with a new phone, and nobody else sees it', () => {

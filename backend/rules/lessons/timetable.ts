@@ -1,8 +1,10 @@
-import dayjs from 'dayjs'
+import type { ExperienceOrderRemark } from '@/api/goods'
 import { PayOrderStatus, PayOrderType } from '@/api/payments'
+import { GRADE_LIST, nameIn, parseDatePart } from '@/shared/courses/trialLesson'
 import { classFor, type TutoredClass } from '../../content/classes'
+import { inGrade } from '../../content/schoolwork'
 import type { Parent } from '../../state'
-import { addDays, timeOn, today } from '../ledger'
+import { addDays, timeOn } from '../ledger'
 import { paymentsOf, type Payment } from '../wallet/payments'
 
 /*
@@ -10,15 +12,9 @@ import { paymentsOf, type Payment } from '../wallet/payments'
  * once its hour has passed; so lessons, class hours and orders can't disagree.
  */
 
-declare module '../../state' {
-  interface Parent {
-    /** A made-up past was made on this day. Its lessons move along with the days, so that some always lie ahead. */
-    timetableDay?: string
-  }
-}
-
 /** What the timetable reads of a course that was bought. */
 export interface Booking {
+  variantId: number
   studentId?: number
   studentName: string
   subjectId: number
@@ -29,6 +25,8 @@ export interface Booking {
   /** Class hours. */
   num: number
   inviterId?: number
+  /** Sent after a trial lesson was paid. */
+  form?: ExperienceOrderRemark
 }
 
 export interface Lesson {
@@ -52,25 +50,36 @@ export const paidCoursesOf = (parent: Parent) =>
     .filter(({ type, status }) => type === PayOrderType.Course && status === PayOrderStatus.Paid)
     .reverse() as Payment<Booking>[]
 
-function countedFrom({ timetableDay }: Parent, { payTime, createTime }: Payment) {
-  const day = (payTime ?? createTime).slice(0, 10)
-  return timetableDay && day < timetableDay ? addDays(day, dayjs(today()).diff(timetableDay, 'day')) : day
+const THIRD_GRADE = 130
+
+/** A trial lesson is a class of its own, at the hour that the parent chose. Until then there is none. */
+function classOf({ id, item: { variantId, goodsType, form } }: Payment<Booking>, gradeId = THIRD_GRADE): TutoredClass | undefined {
+  const ofCourse = classFor(variantId)
+  if (!ofCourse || (goodsType === 0 && !form)) return undefined
+  const tutored = inGrade(ofCourse, gradeId)
+  if (!form) return tutored
+  return { ...tutored, classId: id, name: `${nameIn(GRADE_LIST, gradeId)}${tutored.name}体验课`, startHour: parseInt(form.startTime) }
 }
 
 /** The lessons of all that a parent has paid for, earliest first. */
 export function lessonsPaidBy(parent: Parent): Lesson[] {
   const now = timeOn()
   const lessons: Lesson[] = []
+  // Only the form of a trial lesson tells a child's grade.
+  const grades = new Map<number | undefined, number>()
   for (const order of paidCoursesOf(parent)) {
-    const tutored = classFor(order.item)
-    if (!tutored) continue
-    // More hours in the same class follow those bought before.
-    const before = lessons.filter((lesson) => lesson.class === tutored && lesson.order.item.studentId === order.item.studentId)
-    const earliest = addDays(countedFrom(parent, order), tutored.startsAfter)
+    const { studentId, form, num } = order.item
+    if (form) grades.set(studentId, form.gradeId)
+    const own = classOf(order, grades.get(studentId))
+    if (!own) continue
+    // More hours in the same class follow those bought before, in the same book.
+    const before = lessons.filter((lesson) => lesson.class.classId === own.classId && lesson.order.item.studentId === studentId)
+    const tutored = before[0]?.class ?? own
+    const earliest = parseDatePart(form?.classDate) || addDays((order.payTime ?? order.createTime).slice(0, 10), tutored.startsAfter)
     const nextFree = before.length ? addDays(before.at(-1)!.day, 7) : earliest
     const firstDay = nextFree > earliest ? nextFree : earliest
     const [start, end] = [oClock(tutored.startHour), oClock(tutored.startHour + 1)]
-    for (let week = 0; week < order.item.num; week++) {
+    for (let week = 0; week < num; week++) {
       const day = addDays(firstDay, week * 7)
       const topic = tutored.topics[(before.length + week) % tutored.topics.length]!
       lessons.push({ id: order.id * 1000 + week, order, class: tutored, topic, day, start, end, isFinished: `${day} ${end}` <= now })

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { state, type Parent } from '../../state'
-import { classmates } from '../classmates'
-import { addDays, addStudy, daysAgo, today } from '../ledger'
+import { classmates, shareDone } from '../classmates'
+import { addDays, addStudy, daysAgo, studyOn, today } from '../ledger'
 import { takeRegion } from './bindings'
 
 declare module '../../state' {
   interface State {
-    /** The last day whose study the classmates have done; none while there is no demo. */
+    /** The last day on which the classmates have studied; none while there is no demo. */
     classmatesStudiedOn?: string
   }
 }
@@ -31,19 +31,20 @@ const TAKEN = [
 /** From 0 to 35, another for each classmate. */
 const zealOf = (place: number) => (place * 13 + 7) % 36
 
-/** Everybody rests on one day in five, and has better and worse days. */
+/** Everybody rests on one day in five, and has better and worse days. Adds what they have learned since somebody last looked. */
 function study(parent: Parent, place: number, day: string) {
   const date = dayjs(day).date()
   if ((place + date) % 5 === 0) return
-  const newWords = 4 + Math.floor(zealOf(place) * 0.8) + ((place * 7 + date * 11) % 19)
-  addStudy(parent, { newWords, seconds: newWords * SECONDS_PER_WORD }, day)
+  const words = 4 + Math.floor(zealOf(place) * 0.8) + ((place * 7 + date * 11) % 19)
+  const newWords = Math.floor(words * shareDone(parent, day)) - studyOn(parent, day).newWords
+  if (newWords > 0) addStudy(parent, { newWords, seconds: newWords * SECONDS_PER_WORD }, day)
 }
 
-/** The classmates go on learning as the days pass: what they have missed is written into their records. */
+/** The classmates go on learning as the hours and days pass: what they have missed is written into their records. */
 export function letClassmatesStudy() {
   const [last, now] = [state.classmatesStudiedOn, today()]
-  if (last === undefined || last >= now) return
-  const missed = Array.from({ length: RECENT_DAYS }, (_, ago) => addDays(now, -ago)).filter((day) => day > last)
+  if (last === undefined) return
+  const missed = Array.from({ length: RECENT_DAYS }, (_, ago) => addDays(now, -ago)).filter((day) => day >= last)
   for (const [place, parent] of classmates().entries()) for (const day of missed) study(parent, place, day)
   state.classmatesStudiedOn = now
 }

@@ -3,12 +3,12 @@ import { PHONICS_BOOK, type TutoredClass } from '../../content/classes'
 import { wordsOf } from '../../content/schoolwork'
 import { chance } from './chance'
 import { within, type Scope } from './period'
-import { classesOf, lessonsHeld, type Pupil } from './pupils'
+import { classesOf, type Pupil } from './pupils'
 
 /*
  * The learning report of an English book. A lesson goes through its topic's words, and their example
  * sentences, in the first way of study; each later way follows two lessons behind. Last week's
- * words are reviewed.
+ * words are reviewed. Classes that share a book go on in it together.
  */
 
 type Matter = 'words' | 'sentences'
@@ -31,7 +31,7 @@ function itemsOf({ book }: TutoredClass, matter: Matter, topic: string) {
 }
 
 function turnsOf(pupil: Pupil, tutored: TutoredClass, matter: Matter) {
-  const lessons = lessonsHeld(pupil, tutored.classId)
+  const lessons = pupil.lessons.filter((lesson) => lesson.isFinished && lesson.class.book.bookId === tutored.book.bookId)
   const met = new Set<string>()
   const turns: Turn[] = []
   lessons.forEach(({ day, order }, week) => {
@@ -50,7 +50,11 @@ function turnsOf(pupil: Pupil, tutored: TutoredClass, matter: Matter) {
   return turns
 }
 
-const englishClassesOf = (pupil: Pupil) => classesOf(pupil).filter(({ book }) => book.clientType !== 0)
+/** One for each book. */
+const englishClassesOf = (pupil: Pupil) =>
+  classesOf(pupil).filter(
+    ({ book }, place, all) => book.clientType !== 0 && all.findIndex((other) => other.book.bookId === book.bookId) === place,
+  )
 
 export const bookStatsOf = (pupil: Pupil, matter: Matter): EnglishBookStats[] =>
   englishClassesOf(pupil).map((tutored) => {

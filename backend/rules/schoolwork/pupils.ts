@@ -31,7 +31,7 @@ export function pupilAndLesson(viewer: Parent, lessonId: unknown) {
 }
 
 export const classesOf = ({ lessons }: Pupil) =>
-  [...new Set(lessons.map((lesson) => lesson.class))].sort((one, other) => one.classId - other.classId)
+  [...new Map(lessons.map((lesson) => [lesson.class.classId, lesson.class])).values()].sort((one, other) => one.classId - other.classId)
 
 export const lessonsHeld = ({ lessons }: Pupil, classId: number) =>
   lessons.filter((lesson) => lesson.isFinished && lesson.class.classId === classId)

@@ -73,7 +73,8 @@ export function wrongQuestionSummaryOf(scope: Scope): WrongQuestionSummary {
   const { pupil, tutored, period } = scope
   const { set, ever, inPeriod } = recordOf(scope)
   const wrong = wrongQuestionsIn(pupil, set)
-  const cleared = wrong.flatMap((question) => question.cleared ?? [])
+  // They count where they went wrong, as in the overview, so that no time clears more than it had.
+  const cleared = wrong.filter(({ isCleared }) => isCleared)
   const shareRight = (work: Work[]) => {
     const { right, total } = tallyOf(from(work, Source.Retry))
     return total && right / total
@@ -120,7 +121,7 @@ export function situationOf(scope: Scope): LearnSituationReport {
   const grasp = masteries.filter((mastery) => mastery >= MASTERED).length
   const levels = learnt.map((point) => levelOf(soFarOn(point)))
   const wrong = within(period, wrongQuestionsIn(pupil, set))
-  const waiting = wrong.filter(({ cleared }) => !cleared)
+  const waiting = wrong.filter(({ isCleared }) => !isCleared)
   const mistakeClean = wrong.length - waiting.length
   const finished = papers.filter(({ isDone }) => isDone).length
   return {

@@ -37,8 +37,8 @@ export function markQuestion(parent: Parent, { studentId, bookId, questionId, im
 interface WrongQuestion extends Moment {
   questionId: number
   source: Source
-  /** When another try got it right. */
-  cleared?: Moment
+  /** Another try got it right. */
+  isCleared: boolean
 }
 
 const byMoment = (one: Moment, other: Moment) => one.day.localeCompare(other.day) || one.hour - other.hour
@@ -54,9 +54,9 @@ export function wrongQuestionsIn(pupil: Pupil, work: Work[]) {
   })
   const book: WrongQuestion[] = []
   for (const { isRight, ...entry } of [...answered, ...marked].sort(byMoment)) {
-    const waiting = book.find(({ questionId, cleared }) => questionId === entry.questionId && !cleared)
-    if (!waiting && !isRight) book.push(entry)
-    if (waiting && isRight && entry.source === Source.Retry) waiting.cleared = { day: entry.day, hour: entry.hour }
+    const waiting = book.find(({ questionId, isCleared }) => questionId === entry.questionId && !isCleared)
+    if (!waiting && !isRight) book.push({ ...entry, isCleared: false })
+    if (waiting && isRight && entry.source === Source.Retry) waiting.isCleared = true
   }
   return book
 }

@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import type { MemberRole } from '@/api/parent'
 import { avatarOf } from '../../media/pictures/content'
-import { newParent, nextId, type Parent } from '../../state'
-import { classmates } from '../classmates'
+import { newParent, nextId, state, type Parent } from '../../state'
+import { classmates, shareDone } from '../classmates'
 import { addPastCourseOrder } from '../courses/orders'
-import { addStudy, daysAgo } from '../ledger'
+import { addStudy, DAY, daysAgo } from '../ledger'
 import { demoSignIns } from '../signIns'
 import { addInvitation, invitationsBy } from './invitations'
 import { rewardInviter } from './teams'
@@ -66,25 +66,29 @@ function bring(inviter: Parent, families: Family[]) {
   }
 }
 
-/** How many friends the keener classmates have brought. */
-const BROUGHT = [23, 19, 16, 14, 12, 9, 8, 7, 6, 5, 4, 3, 3, 2, 1]
+/** How many friends the keener classmates bring in a month, the first of them on its first day. */
+const FRIENDS_A_MONTH = [9, 8, 6, 5, 5, 4, 3, 3, 2, 2, 1, 1]
+/** So many are made up, at first and after a long rest of the server. */
+const MONTHS = 3
 
-/** Fills the invitation leaderboard, once for all demo parents. Some of the friends came this month, whatever its day. */
-function letClassmatesInvite() {
+/** The classmates go on inviting: who is due by now and has not come yet comes. */
+export function letClassmatesInvite() {
+  if (!state.classmateIds.length) return
   const people = classmates()
-  if (invitationsBy(people[0]!.id).length) return
-  for (const [rank, count] of BROUGHT.entries()) {
+  for (const [rank, count] of FRIENDS_A_MONTH.entries()) {
     const inviter = people[(rank * 7) % people.length]!
-    for (let place = 0; place < count; place++) {
-      const ago = (place + rank) % (2 + (rank % 3)) ? 35 + place * 4 : place % dayjs().date()
-      rewardInviter(newFriend('', place), inviter.id, daysAgo(ago))
+    const made = invitationsBy(inviter.id)
+    for (let ago = MONTHS - 1; ago >= 0; ago--) {
+      const month = dayjs().startOf('month').subtract(ago, 'month')
+      const brought = made.filter(({ time }) => month.isSame(time, 'month')).length
+      const days = Array.from({ length: count }, (_, place) => month.date(1 + Math.floor((place * 28) / count)).format(DAY))
+      for (const day of days.slice(brought)) if (shareDone(inviter, day)) rewardInviter(newFriend('', rank), inviter.id, day)
     }
   }
 }
 
 /** The rewards come to 18.80 yuan. One invitation is still open, and two have lapsed. */
 export function demoTeam(parent: Parent) {
-  letClassmatesInvite()
   bring(parent, FAMILIES)
   addInvitation(parent, newFriend('小宇爸爸', 1), daysAgo(15))
   addInvitation(parent, newFriend('萌萌妈妈', 2), daysAgo(3))

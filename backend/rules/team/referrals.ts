@@ -5,6 +5,7 @@ import { parentWithId, state, type Parent } from '../../state'
 import { today } from '../ledger'
 import { classHoursOf, hourTotalsOf } from '../lessons/hours'
 import { yuanOf } from '../wallet/money'
+import { letClassmatesInvite } from './demo'
 import { endTimeOf, friendOf, holds, invitationsBy, isRewarded, type Invitation } from './invitations'
 
 /* What a parent is shown of the people they brought, and of those whom these brought. */
@@ -70,6 +71,7 @@ export function memberHoursOf(parent: Parent, memberId: unknown): ClassHourSumma
 
 /** Those who have invited anybody, best first, and then the viewer's own row. */
 export function invitationRanking(viewer: Parent, period: 'month' | 'ever'): InvitationRank[] {
+  letClassmatesInvite()
   const since = period === 'month' ? today().slice(0, 'YYYY-MM'.length) : ''
   const counts = new Map<number, number>()
   for (const { inviterId } of state.invitations.filter((invitation) => invitation.time >= since && holds(invitation)))
