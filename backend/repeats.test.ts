@@ -1,14 +1,20 @@
-import { expect, test } from 'vitest'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, test, vi } from 'vitest'
 import { ERRAND_HEADER } from '@/api/records'
 import { books } from './content'
 import { digestOf } from './rules/passwords'
 import { wordsOfUnit } from './rules/units'
+import { demoRealName } from './rules/real-name/demo'
 import { balanceOf, bookMoney, MoneyReason } from './rules/wallet/money'
-import type { Parent } from './state'
+import { openState, startSaving, state, type Parent } from './state'
 import { newClient } from './testing'
 
 const unit = books[0]!.units[0]!
 const wordIds = wordsOfUnit(unit).map(({ id }) => id)
+
+const DAY = 24 * 60 * 60 * 1000
 
 interface Work {
   path: string
@@ -54,4 +60,35 @@ test('a refusal is repeated, also to the first request when that comes late; ano
   expect(await give('first', payPassword)).toEqual(refusal)
   expect(balanceOf(parent)).toBe(500_00)
   expect((await give('second', payPassword)).code).toBe(0)
+})
+
+test('a key is known for a month, also after a restart, and hundreds of others make no write longer', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'lumetta-'))
+  const newest = () => readFileSync(join(folder, 'changes.jsonl'), 'utf8').split('\n').at(-2)!.length
+  openState(folder)
+  startSaving()
+  const payPassword = digestOf('123456')
+  const { parent, post } = newClient({ payPassword })
+  demoRealName(parent)
+  bookMoney(parent, 500_00, MoneyReason.Adjustment)
+  const receipt = { withdrawType: 1, realName: '林晓', accountNo: 'linxiao', qrcodeImg: 'uploads/code.png' }
+  const withdraw = (key: string, digest = '') =>
+    post('/parent/points/applyPointWithdraw', { ...receipt, amount: 100, payPassword: digest }, { [ERRAND_HEADER]: key })
+  expect((await withdraw('first', payPassword)).code).toBe(0)
+  const short = newest()
+  for (let other = 100; other < 400; other++) await post('/parent/points/usedPointsTransfer?code=1', {}, { [ERRAND_HEADER]: String(other) })
+  expect(newest()).toBeLessThan(short)
+
+  openState(folder)
+  startSaving()
+  vi.setSystemTime(Date.now() + 29 * DAY)
+  expect((await withdraw('first')).code).toBe(0)
+  expect(balanceOf(state.parents.at(-1)!)).toBe(400_00)
+  vi.setSystemTime(Date.now() + DAY)
+  await newClient().post('/parent/points/usedPointsTransfer?code=1', {}, { [ERRAND_HEADER]: 'latest' })
+  expect(Object.keys(state.answered)).toHaveLength(1)
+
+  vi.useRealTimers()
+  openState(undefined)
+  rmSync(folder, { recursive: true })
 })

@@ -1,29 +1,41 @@
 import { ERRAND_HEADER } from '@/api/records'
 import type { Context } from 'hono'
 import { Refusal } from './refusal'
-import { allOrNothing, keepForEachParent, type Parent } from './state'
+import { allOrNothing, keepForAll, state, type Parent } from './state'
 
 /* What moves money or coins, or hands in finished work, is sent again when its reply was lost. */
 
-type Outcome = { answer: unknown } | { refusal: { message: string; code: number } }
+type Outcome = { answer?: unknown } | { refusal: { message: string; code: number } }
 
 interface Answered {
-  /** Newest first. */
-  answered: ({ request: string } & Outcome)[]
+  /** By parent, path and key, oldest first. Each is an entry of its own, so that many of them make no write longer. */
+  answered: Record<string, Outcome & { at: number }>
 }
 
 declare module './state' {
-  interface Parent extends Answered {}
+  interface State extends Answered {}
+  interface Parent {
+    /** Where version 1.0.6 kept them. */
+    answered?: ({ request: string } & Outcome)[]
+  }
 }
 
-keepForEachParent<Answered>(() => ({ answered: [] }))
+keepForAll<Answered>(() => ({ answered: {} }))
 
-const KEPT = 200
+/** In milliseconds: a child may be without a network for 30 days. */
+const KEPT = 30 * 24 * 60 * 60 * 1000
 
 function repeated(outcome: Outcome) {
   // Not by `answer`: the data file leaves out one that is undefined.
   if ('refusal' in outcome) throw new Refusal(outcome.refusal.message, outcome.refusal.code)
   return outcome.answer
+}
+
+function forgetOld() {
+  for (const request of Object.keys(state.answered)) {
+    if (Date.now() - state.answered[request]!.at < KEPT) return
+    delete state.answered[request]
+  }
 }
 
 /**
@@ -36,9 +48,12 @@ export function oncePerKey<Call extends { parent: Parent; context: Context }>(ac
     const key = context.req.header(ERRAND_HEADER)
     if (!key) return act(call)
     const request = `${context.req.path} ${key}`
-    const earlier = parent.answered.find((known) => known.request === request)
+    const earlier = state.answered[`${parent.id} ${request}`] ?? parent.answered?.find((known) => known.request === request)
     if (earlier) return repeated(earlier)
-    const remember = (outcome: Outcome) => void (parent.answered = [{ request, ...outcome }, ...parent.answered].slice(0, KEPT))
+    function remember(outcome: Outcome) {
+      forgetOld()
+      state.answered[`${parent.id} ${request}`] = { at: Date.now(), ...outcome }
+    }
     try {
       return allOrNothing(() => {
         const answer = act(call)

@@ -1,4 +1,4 @@
-import { httpDelete, httpGet, httpPost } from '@/http/http'
+import { httpDelete, httpGet, httpPost, IN_BACKGROUND } from '@/http/http'
 import type { Id } from './records'
 
 /** A textbook; the one being studied is stored whole under "booklist". */
@@ -56,8 +56,8 @@ export interface BookForm {
   grade?: string | null
 }
 
-/** The textbook being studied now; null before one was chosen. */
-export const selectBookStudy = () => httpGet<CurrentBook | null>('/bookUnit/selectBookStudy')
+/** The textbook being studied now; null before one was chosen. Pages have words of their own for a failure. */
+export const selectBookStudy = () => httpGet<CurrentBook | null>('/bookUnit/selectBookStudy', undefined, undefined, IN_BACKGROUND)
 
 export const selectBooks = (bookForm: BookForm) => httpPost<CurrentBook[] | null>('/bookUnit/selectBooks', bookForm)
 export const selectBookson = selectBooks

@@ -17,6 +17,8 @@ export const sendErrand = <Answer>({ url, data, query }: ErrandRequest, key?: st
 interface ErrandOptions extends Partial<HttpOptions> {
   /** The fields go into the address. */
   inQuery?: boolean
+  /** Takes money or coins from the parent, who confirms it. */
+  isPurchase?: boolean
 }
 
 /**
@@ -24,11 +26,11 @@ interface ErrandOptions extends Partial<HttpOptions> {
  * key the server acts once and gives a repeat its first answer. Pages send it by `useErrand`. Half-done work goes
  * without a key, by `useHalfDone`, or by `keepState` and `save`: there the latest counts.
  */
-export function errand<Body extends object, Answer = unknown>(url: string, { inQuery, ...always }: ErrandOptions = {}) {
+export function errand<Body extends object, Answer = unknown>(url: string, { inQuery, isPurchase = false, ...always }: ErrandOptions = {}) {
   const requestOf = (body: Body): ErrandRequest => (inQuery ? { url, query: body as Record<string, unknown> } : { url, data: body })
   const send = (body: Body, key?: string, options?: Partial<HttpOptions>) =>
     sendErrand<Answer>(requestOf(body), key, { ...always, ...options })
-  return Object.assign(send, { url, requestOf })
+  return Object.assign(send, { url, isPurchase, requestOf })
 }
 
 export type Errand<Body extends object, Answer> = ReturnType<typeof errand<Body, Answer>>

@@ -40,7 +40,7 @@ export interface RechargeLogItem {
 /** Newest first. */
 export const getPointsList = (page: PageQuery) => httpPost<Paged<PointLogItem>>('/parent/points/getPointsList', { income: 0, ...page })
 
-export const applyPointWithdraw = errand<PointWithdrawRequest>('/parent/points/applyPointWithdraw')
+export const applyPointWithdraw = errand<PointWithdrawRequest>('/parent/points/applyPointWithdraw', { isPurchase: true })
 
 export const getPointWithdrawList = (params: PageQuery) =>
   httpGet<Paged<PointWithdrawRecord>>('/parent/points/getPointWithdrawList', params)
@@ -49,6 +49,7 @@ export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTran
 
 /** `payPassword` is the MD5 digest. The answer is the gift's code, or holds it. */
 export const createPointsTransfer = errand<{ points: string; payPassword: string }>('/parent/points/createPointsTransfer', {
+  isPurchase: true,
   inQuery: true,
 })
 

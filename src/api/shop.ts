@@ -44,6 +44,7 @@ export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsTyp
 
 /** The shop tells of a refusal itself. */
 export const createOrder = errand<CoinOrderRequest>('/parent/goods/createOrder', {
+  isPurchase: true,
   hideErrorToast: true,
   hideBizErrorToast: true,
 })

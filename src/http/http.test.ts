@@ -6,6 +6,7 @@ import { emptyPage } from '@/phone/testing'
 import { getEnvBaseUrl } from './hosts'
 import { httpGet, httpPost, type HttpOptions } from './http'
 import { httpInterceptor } from './interceptor'
+import { refusalOf } from './messages'
 import { session } from './session'
 
 const fetched = vi.fn<typeof fetch>()
@@ -49,22 +50,23 @@ describe('a reply', () => {
     expect(toastText()).toBeUndefined()
   })
 
-  test.each<[string, number, unknown, string, 'body' | 'reply', Partial<HttpOptions>?]>([
-    ['2xx with another code', 200, code(500, { msg: '余额不足' }), '余额不足', 'body'],
+  test.each<[string, number, unknown, string, 'body' | 'refusal' | 'reply', Partial<HttpOptions>?]>([
+    ['2xx with another code', 200, code(500, { msg: '余额不足' }), '余额不足', 'refusal'],
     ['2xx without a code', 200, { data: 1 }, '请求错误', 'body'],
     ['2xx that is no JSON', 200, 'fine', '请求错误', 'body'],
-    ['a message behind a comma', 200, code(1, { data: '500, 名字已存在' }), '名字已存在', 'body'],
+    ['a message behind a comma', 200, code(1, { data: '500, 名字已存在' }), '名字已存在', 'refusal'],
     ['500', 500, code(0, { msg: '坏了' }), '坏了', 'reply'],
     ['404 without a message', 404, 'no', '请求错误', 'reply'],
     ['502', 502, code(500, { msg: 'x' }), '服务正在升级中，请稍后再试~', 'reply'],
     ['503', 503, '', '服务暂时不可用，请稍后再试~', 'reply'],
-    ['a hidden refusal', 200, code(500, { msg: 'x' }), '', 'body', { hideBizErrorToast: true }],
+    ['a hidden refusal', 200, code(500, { msg: 'x' }), '', 'refusal', { hideBizErrorToast: true }],
     ['a hidden error', 500, '', '', 'reply', { hideErrorToast: true }],
     ['an error with hidden refusals', 500, code(1, { msg: 'x' }), 'x', 'reply', { hideBizErrorToast: true }],
   ])('with %s is told and rejected', async (_, status, body, text, rejection, options) => {
     answer(status, body)
     const error: unknown = await httpPost('/save', {}, undefined, undefined, options).catch((reason: unknown) => reason)
-    expect(error).toEqual(rejection === 'body' ? body : expect.objectContaining({ statusCode: status }))
+    const rejections = { body, refusal: refusalOf(body as object), reply: expect.objectContaining({ statusCode: status }) as object }
+    expect(error).toEqual(rejections[rejection])
     expect(toastText() ?? '').toBe(text)
     expect(session.logout).not.toHaveBeenCalled()
   })

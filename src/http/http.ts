@@ -2,7 +2,7 @@ import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { fieldsOf } from './fields'
 import { prepareForRefusal } from './login'
-import { getBizErrorMessage, isAuthErrorCode, isUnanswered, normalizeBizCode, ResultEnum, ShowMessage } from './messages'
+import { getBizErrorMessage, isAuthErrorCode, isUnanswered, normalizeBizCode, refusalOf, ResultEnum, ShowMessage } from './messages'
 import { session } from './session'
 
 export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | 'responseType'> {
@@ -76,7 +76,7 @@ async function send<T>(options: HttpOptions): Promise<T> {
   if (statusCode >= 200 && statusCode < 300) {
     if (code === ResultEnum.Success0 || code === ResultEnum.Success200) return envelope.data as T
     if (!hideBizErrorToast && !isOthers()) toast(getBizErrorMessage(body))
-    throw body
+    throw envelope.code === undefined ? body : refusalOf(envelope)
   }
   // Whoever has words of their own for an unknown outcome decides whether it is told.
   const unknown = isUnanswered(reply) ? unanswered : undefined

@@ -15,6 +15,8 @@ import { hasUserInfo, session } from './session'
  * 4. Once the same parent has signed in, they find pages and drafts as they were, also when the app was closed
  *    meanwhile. For anybody else the pages close, and what was put aside is dropped. The address of the login page tells
  *    whose page it leads back to.
+ *
+ * Whoever is still signed in when somebody signs in, perhaps in another window, is signed out in the same way (2 to 4).
  */
 
 export const LOGIN_PAGE = '/pages/login/index'

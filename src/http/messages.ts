@@ -33,10 +33,13 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
+/** A reply by which the server says no, marked as one. */
+export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
+
 /** Whether a request failed without an answer that tells if the server has acted. */
 export function isUnanswered(failure: unknown) {
-  const { statusCode, data } = fieldsOf(failure)
-  if (statusCode === undefined) return !('code' in fieldsOf(failure))
+  const { statusCode, data, isRefusal: isMarked } = fieldsOf(failure)
+  if (statusCode === undefined) return !isMarked
   return Number(statusCode) >= ResultEnum.InternalServerError && !isAuthErrorCode(fieldsOf(data).code)
 }
 

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addTemporaryUserRelation } from '@/api/parent'
+import { refusalOf } from '@/http/messages'
 import { getStored, store } from '@/phone/storage'
 import {
   buildInviterLoginRedirect,
@@ -48,7 +49,7 @@ test('an inviter is bound once, and never to themselves', async () => {
   expect(await bind(5)).toEqual([false, false, undefined])
   expect(vi.mocked(addTemporaryUserRelation).mock.calls).toEqual([[{ ancestorId: 5, descendantId: 7 }]])
 
-  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce({ code: 500 })
+  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce(refusalOf({}))
   expect(await bind(6)).toEqual([false, false, undefined])
   vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce({ errMsg: 'request:fail' })
   expect(await bind(6)).toEqual([false, false, 6])

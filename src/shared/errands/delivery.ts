@@ -1,9 +1,9 @@
 import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
-import { isRefusal } from '@/http/messages'
+import { isRefusal, refusalOf } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { alone } from './alone'
-import { ageOf, halfDoneAt, handedIn, isDayOld, isOpen, isOwn, isTooOld, strike, type Errand } from './journal'
+import { ageOf, halfDoneAt, handedIn, isDayOld, isOpen, isOwn, isTooOld, strike, type ErrandEntry } from './journal'
 import { hears, tellRefusal } from './news'
 import { paymentOf } from './orderPayment'
 
@@ -23,7 +23,7 @@ export const arrived = (matter: string) => waitAtMost(PATIENCE, saving.get(matte
 /** Half-done work that is on its way now, with `url` only to there: each gives whether it has arrived. */
 export const savesUnderWay = (url = '') =>
   [...saving]
-    .filter(([matter]) => matter.startsWith(url) && halfDoneAt(matter))
+    .filter(([matter]) => matter.startsWith(url && `${url} `) && halfDoneAt(matter))
     .map(([matter, sending]) => Promise.race([sending, arrived(matter).then(() => false)]))
 
 async function deliverState(matter: string) {
@@ -56,55 +56,56 @@ export function save(matter: string) {
 /** By key: what is on its way, and the server's yes or no. */
 const outcomes = new Map<string, Promise<unknown>>()
 const underWay = new Set<string>()
-export const isUnderWay = ({ key }: Errand) => underWay.has(key)
+export const isUnderWay = ({ key }: ErrandEntry) => underWay.has(key)
 
 /** Refused work makes way for the newer one once somebody hears of it; so does what the server has not taken in for a day. */
-function giveBack(errand: Errand, failure: unknown) {
-  if (!isRefusal(failure) || !hears(errand)) throw new Error('an earlier one is open')
-  if (isOpen(errand)) tellRefusal(errand)
+function makeWay(entry: ErrandEntry, failure: unknown) {
+  const isRefused = isRefusal(failure)
+  if (isRefused ? !hears(entry) : !isDayOld(entry)) throw new Error('an earlier one is open')
+  if (isRefused && isOpen(entry)) tellRefusal(entry)
 }
 
 /** Sends it after all that came before it in its matter. */
-async function inTurn(errand: Errand, send: () => Promise<unknown>) {
-  const { key, matter } = errand
+async function inTurn(entry: ErrandEntry, send: () => Promise<unknown>) {
+  const { key, matter } = entry
   if (matter !== undefined) {
     // A half-done state that arrived after it would begin the work again.
     await arrived(matter)
     for (const earlier of handedIn(matter)) {
       if (earlier.key === key) break
-      await deliver(earlier).catch((failure) => (isDayOld(earlier) && !isRefusal(failure)) || giveBack(earlier, failure))
+      await deliver(earlier).catch((failure) => makeWay(earlier, failure))
     }
   }
-  return alone(key, () => asOwner(errand, send))
+  return alone(key, () => asSender(entry, send))
 }
 
-/** Whoever uses the phone by now has not done it. */
-const asOwner = async (errand: Errand, send: () => Promise<unknown>) => {
-  if (!isOwn(errand)) throw { errMsg: 'request:fail signed out' }
-  // The server may have forgotten its key, and would act again. An order is asked for by its number.
-  if (errand.orderId === undefined && isTooOld(errand)) throw { code: 0, message: '已过期' }
+/** Only in the name of the parent who has written it, and only while the server knows its key: else it would act again. */
+async function asSender(entry: ErrandEntry, send: () => Promise<unknown>) {
+  if (!isOwn(entry)) throw { errMsg: 'request:fail signed out' }
+  // An order is asked for by its number.
+  if (entry.orderId === undefined && isTooOld(entry)) throw refusalOf({ message: '已过期' })
   return send()
 }
 
 /** While the parent is in WeChat, other windows needn't wait for them. */
-const attempt = (errand: Errand, send: () => Promise<unknown>) =>
-  errand.orderId === undefined ? inTurn(errand, send) : asOwner(errand, send)
+const attempt = (entry: ErrandEntry, send: () => Promise<unknown>) =>
+  entry.orderId === undefined ? inTurn(entry, send) : asSender(entry, send)
 
-const askAgain = (errand: Errand) => {
-  const { request, key, orderId } = errand
-  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, ageOf(errand))
+const askAgain = (entry: ErrandEntry) => {
+  const { request, key, orderId } = entry
+  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, ageOf(entry))
 }
 
 /**
- * What becomes of it: the server's answer, its refusal, or any other failure, which says nothing. Without `send` it is
- * only asked for. What is on its way, or answered, is not sent again.
+ * What becomes of it: the server's answer, its refusal, or any other failure, after which nobody knows. Without `send` it
+ * goes again as it is kept. What is on its way, or answered, is not sent again.
  */
-export function deliver(errand: Errand, send = (): Promise<unknown> => askAgain(errand)) {
-  const { key } = errand
+export function deliver(entry: ErrandEntry, send = (): Promise<unknown> => askAgain(entry)) {
+  const { key } = entry
   const known = outcomes.get(key)
   if (known) return known
   underWay.add(key)
-  const outcome = attempt(errand, send).finally(() => underWay.delete(key))
+  const outcome = attempt(entry, send).finally(() => underWay.delete(key))
   outcomes.set(key, outcome)
   outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key))
   return outcome

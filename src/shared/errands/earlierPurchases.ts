@@ -4,6 +4,7 @@ import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
 import { deliver } from './delivery'
 import {
+  describe,
   isOpen,
   isOwn,
   isPurchase,
@@ -13,12 +14,12 @@ import {
   refuse,
   toldPurchases,
   unreadErrands,
-  type Errand as Sent,
+  type ErrandEntry,
 } from './journal'
 import { hears, shownAt, showNews, tellRefusal, tellSuccess } from './news'
 import { onBack } from './onSettled'
 import { UNPAID } from './orderPayment'
-import { describe, isOwner, settleErrands, tellEarlier } from './outbox'
+import { answersFor, settleErrands, tellEarlier } from './outcomes'
 
 /** What an earlier purchase that counts after all means for the form that is shown now. */
 export interface Form<Body> {
@@ -28,21 +29,21 @@ export interface Form<Body> {
   stands: (sent: Body) => boolean
 }
 
-export const isSame = <Body extends object>(errand: Errand<Body, unknown>, sent: Sent, body: Body) =>
-  JSON.stringify(sent.request) === JSON.stringify(describe(errand.requestOf(body)).request)
+export const isSame = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
+  JSON.stringify(sent.request) === JSON.stringify(describe(errand, body).request)
 
 /** Finds out and tells what became of purchases that were sent by `errand` before, so that nobody pays again by mistake. */
 export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: Form<Body>) {
   const page = usePage()
   /** The last purchase from here, until the parent hears of it here. */
-  let latest: Sent | undefined
+  let latest: ErrandEntry | undefined
   const toldElsewhere = () => (latest && isTold(latest) ? [latest] : [])
 
-  const bodyOf = ({ request }: Sent) => (request.data ?? request.query) as Body
+  const bodyOf = ({ request }: ErrandEntry) => (request.data ?? request.query) as Body
   /** It was sent from here, and the form still shows it. */
-  const isShown = (sent: Sent) => page.onTop.value && isOwner(page, sent) && !!form?.stands(bodyOf(sent))
+  const isShown = (sent: ErrandEntry) => page.onTop.value && answersFor(page, sent) && !!form?.stands(bodyOf(sent))
 
-  function tell(sent: Sent, isThis = isShown(sent)) {
+  function tell(sent: ErrandEntry, isThis = isShown(sent)) {
     tellEarlier(sent, isThis)
     latest = undefined
     if (page.alive) form?.show(isThis, bodyOf(sent))
@@ -54,7 +55,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   })
 
   /** What became of one: its answer, or nothing when it has not counted. Fails while nobody knows. */
-  async function look(sent: Sent, isRetry: boolean) {
+  async function look(sent: ErrandEntry, isRetry: boolean) {
     try {
       return { sent, answer: (await deliver(sent)) as Answer }
     } catch (failure) {
@@ -84,7 +85,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     // One that was sent while this one waited counts as an earlier one, too.
     for (let sent = next(); sent; sent = next()) {
       seen.add(sent.key)
-      const isRetry = isOwner(page, sent) && !!body && isSame(errand, sent, body)
+      const isRetry = answersFor(page, sent) && !!body && isSame(errand, sent, body)
       const isNews = isOpen(sent)
       const counted = await look(sent, isRetry)
       if (!counted) continue
@@ -110,15 +111,15 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   /** Those of which the parent had to hear before they went on here. */
   const stoppedFor = new Set<string>()
 
-  function stopFor({ key }: Sent): never {
+  function stopFor({ key }: ErrandEntry): never {
     stoppedFor.add(key)
     throw new Error('there is news of an earlier one')
   }
 
-  /** Another window may have told of it, but not this one. */
-  function stopForSuccess(sent: Sent): never {
+  /** Whoever has read of it, here or in another window, reads it again: nothing is stopped without a word. */
+  function stopForSuccess(sent: ErrandEntry): never {
     if (unreadErrands().some(({ key }) => key === sent.key)) void showNews()
-    else if (!shownAt(sent)) tellSuccess(sent)
+    else tellSuccess(sent)
     stopFor(sent)
   }
 
@@ -128,5 +129,5 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     if (news) stopForSuccess(news)
   }
 
-  return { clear, allRead, checkNews, follow: (sent: Sent) => void (latest = sent), forget: () => void (latest = undefined) }
+  return { clear, allRead, checkNews, follow: (sent: ErrandEntry) => void (latest = sent), forget: () => void (latest = undefined) }
 }

@@ -1,6 +1,7 @@
 import { getCachedUserId } from '@/api/student'
+import { isRecord } from '@/http/fields'
 import { getStored, readStoredRecord, removeStored, storedKeys } from '@/phone/storage'
-import { keepState, open, type Errand } from './journal'
+import { keepState, open, type ErrandEntry } from './journal'
 
 /* Version 1.0.6 kept errands in one list, half-done work under names of its own, and neither with its parent. */
 
@@ -8,18 +9,29 @@ const ERRANDS = 'OPEN_ERRANDS'
 const HALF_DONE = 'HALF_DONE '
 const READING_TIME = 'branchReading_time_'
 
-type EarlierErrand = Omit<Errand, 'matter' | 'state'> & { halfDone?: { place: string; state: unknown } }
+interface EarlierErrand extends Omit<ErrandEntry, 'matter' | 'state' | 'kind'> {
+  /** A pay password was left out. */
+  asks: boolean
+  halfDone?: { place: string; state: unknown }
+}
 
 const matterOf = (place: string) => place.replace(HALF_DONE, '')
+
+function kindOf({ from, asks, orderId }: EarlierErrand) {
+  if (from !== undefined) return 'work'
+  return asks || orderId !== undefined ? 'purchase' : 'other'
+}
 
 /** Gives what that version has left to whoever is signed in when this one first starts. */
 export function adoptEarlierWork() {
   if (!getCachedUserId()) return
-  for (const { halfDone, ...errand } of Object.values(readStoredRecord<EarlierErrand[]>(ERRANDS) ?? []))
-    open({ ...errand, ...(halfDone && { matter: matterOf(halfDone.place), state: halfDone.state }) })
+  for (const errand of Object.values(readStoredRecord<EarlierErrand[]>(ERRANDS) ?? []).filter(isRecord) as unknown as EarlierErrand[]) {
+    const { halfDone, ...entry } = errand
+    open({ ...entry, kind: kindOf(errand), ...(halfDone && { matter: matterOf(halfDone.place), state: halfDone.state }) })
+  }
   removeStored(ERRANDS)
   for (const place of storedKeys().filter((name) => name.startsWith(HALF_DONE) || name.startsWith(READING_TIME))) {
-    keepState(matterOf(place), getStored(place))
+    keepState(matterOf(place), getStored(place), undefined, place.startsWith(READING_TIME))
     removeStored(place)
   }
 }

@@ -1,12 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sendErrand, type Errand, type ErrandRequest } from '@/api/errand'
+import { refusalOf } from '@/http/messages'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { useHalfDone } from './halfDone'
 import { leftAt, placeOf } from './journal'
-import { sendOpen } from './outbox'
+import { sendOpen } from './outcomes'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/api/errand')
@@ -21,7 +22,7 @@ let resolve: (answer: unknown) => void
 let reject: (failure: object) => void
 
 const LOST = { errMsg: 'request:fail' }
-const REFUSED = { code: 500 }
+const REFUSED = refusalOf({})
 const settled = () => new Promise((done) => setTimeout(done))
 async function answer(failure?: object) {
   if (failure) reject(failure)

@@ -14,6 +14,8 @@ export interface HalfDone<State = unknown> {
    * rounds that the server may still refuse.
    */
   state(left: State | undefined, finished: unknown[]): State | undefined
+  /** The state is a number to which each visit adds its own: what was refused is added again. */
+  adds?: boolean
 }
 
 /**
@@ -27,7 +29,7 @@ export function useWorker() {
 }
 
 /** Keeps a page's half-done work, and sends it, whenever the page is left. `useHandIn` does so for work that it hands in. */
-export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished = () => false) {
+export function useHalfDone<State>({ place, state, adds }: HalfDone<State>, isFinished = () => false) {
   const page = usePage()
   const worker = useWorker()
   const left = () => leftAt<State>(place, worker())
@@ -37,7 +39,7 @@ export function useHalfDone<State>({ place, state }: HalfDone<State>, isFinished
   function keep(known?: string) {
     const finished = handedIn(place, worker()).map(({ request }) => request.data)
     const reached = state(left(), finished)
-    if (reached !== undefined && JSON.stringify(reached) !== known) keepState(place, reached, worker())
+    if (reached !== undefined && JSON.stringify(reached) !== known) keepState(place, reached, worker(), adds)
   }
 
   function leave() {

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { store, storedKeys } from '@/phone/storage'
 import { adoptEarlierWork } from './earlierVersion'
-import { claim, keepState, leftAt, open, openErrands, ownHalfDone, placeOf, refuse } from './journal'
+import { claim, clearOut, keepState, leftAt, open, openErrands, ownHalfDone, placeOf, refuse } from './journal'
 
 const LEVEL = placeOf({ url: '/save' }, 7)
-const finish = () => open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL })
+const finish = () => open({ name: '提交', request: { url: '/finish' }, kind: 'work', matter: LEVEL })
 const signIn = (id?: number) => store('user', id && { id })
 
 beforeEach(() => {
@@ -30,19 +30,31 @@ test.each([
   ['gone if it was begun anew', { built: 2 }, { built: 1 }, { built: 1 }],
   ['added, if it was seconds', 50, 20, 70],
 ])('refused work is %s', (_, before, since, left) => {
-  keepState(LEVEL, before)
+  const keep = (state: unknown) => keepState(LEVEL, state, 1, typeof state === 'number')
+  keep(before)
   const finished = finish()
   expect(leftAt(LEVEL)).toBeUndefined()
-  if (since) keepState(LEVEL, since)
+  if (since) keep(since)
   refuse(finished)
   expect([leftAt(LEVEL), openErrands()]).toEqual([left, []])
 })
 
 test('of the seconds of several refused rounds, the next try takes only its own', () => {
-  keepState(LEVEL, 54)
-  expect(open({ name: '提交', request: { url: '/finish' }, asks: false, matter: LEVEL, state: 30 }).state).toBe(30)
+  keepState(LEVEL, 54, 1, true)
+  expect(open({ name: '提交', request: { url: '/finish' }, kind: 'work', matter: LEVEL, state: 30 }).state).toBe(30)
   expect(leftAt(LEVEL)).toBe(24)
 })
+
+test.each([[[null]], [null], 7, 'x', {}, { request: null }, { matter: 'a' }, { since: 1, request: { url: 1 } }])(
+  'a damaged entry (%j) is none',
+  (damaged) => {
+    const { key } = finish()
+    store('JOURNAL x', damaged)
+    clearOut()
+    claim()
+    expect([openErrands().map((entry) => entry.key), ownHalfDone()]).toEqual([[key], []])
+  },
+)
 
 test('refused work does not come after what was finished since', () => {
   keepState(LEVEL, 'older')

@@ -2,7 +2,7 @@ import { topPage } from '@/phone/pages'
 import { screen, toast } from '@/phone/screen'
 import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
-import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands, type Errand } from './journal'
+import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands, type ErrandEntry } from './journal'
 
 /*
  * What a parent is told of errands. The journal keeps the news until they can have read it: they may look at another
@@ -13,7 +13,7 @@ import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands
 export const openText = (name: string) => `${name}还没有结果，\n联网后会自动确认`
 
 /** Behind another app nobody reads anything. */
-export const hears = (errand: Errand) => isOwn(errand) && !topPage()?.hidden
+export const hears = (entry: ErrandEntry) => isOwn(entry) && !topPage()?.hidden
 
 /** One toast takes the place of another, so each piece of news has the screen for so long, in milliseconds. */
 const READ = 1500
@@ -22,21 +22,21 @@ const SEEN = 800
 
 const shown = new Map<string, number>()
 /** When this window has shown the news of it, if ever. */
-export const shownAt = ({ key }: Errand) => shown.get(key)
+export const shownAt = ({ key }: ErrandEntry) => shown.get(key)
 
 /** The errand that the parent has before them at this moment. */
 let present: string | undefined
 
-async function show(errand: Errand) {
-  const { text, hasCounted } = errand.news!
-  change(errand, { told: Date.now() })
-  toast(errand.key === present ? `${errand.name}成功` : text, { icon: hasCounted ? 'success' : 'none' })
-  shown.set(errand.key, Date.now())
+async function show(entry: ErrandEntry) {
+  const { text, hasCounted } = entry.news!
+  change(entry, { told: Date.now() })
+  toast(entry.key === present ? `${entry.name}成功` : text, { icon: hasCounted ? 'success' : 'none' })
+  shown.set(entry.key, Date.now())
   const mine = screen.toast
   await pause(SEEN)
-  const isSeen = screen.toast === mine && hears(errand)
+  const isSeen = screen.toast === mine && hears(entry)
   await pause(READ - SEEN)
-  if (isSeen) markRead(errand)
+  if (isSeen) markRead(entry)
 }
 
 let showing: Promise<void> | undefined
@@ -58,18 +58,18 @@ async function showAll() {
 export const showNews = () => (showing ??= Promise.resolve().then(showAll))
 
 /** For a parent who no longer waits for it, and may be busy with the next one by now; `isThis`: they still see it before them. */
-export function tellSuccess(errand: Errand, isThis = false) {
-  if (isThis && !showing) present = errand.key
-  close(errand, { text: isWork(errand) ? `${errand.name}成功` : `上一笔${errand.name}已成功`, hasCounted: true })
+export function tellSuccess(entry: ErrandEntry, isThis = false) {
+  if (isThis && !showing) present = entry.key
+  close(entry, { text: isWork(entry) ? `${entry.name}成功` : `上一笔${entry.name}已成功`, hasCounted: true })
   void showNews()
   void useUserStore().refreshUserInfo()
 }
 
 /** The server has said no. */
-export function tellRefusal(errand: Errand) {
+export function tellRefusal(entry: ErrandEntry) {
   // After a day nobody can say whether a gift was made, or received.
-  const text = errand.name + (isTooOld(errand) && !isWork(errand) ? '没有得到确认' : '没有成功')
+  const text = entry.name + (isTooOld(entry) && !isWork(entry) ? '没有得到确认' : '没有成功')
   // That nobody has paid an order is no news.
-  refuse(errand, errand.orderId === undefined ? { text, hasCounted: false } : undefined)
+  refuse(entry, entry.orderId === undefined ? { text, hasCounted: false } : undefined)
   void showNews()
 }

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { usePage } from '@/phone/pages'
-import { settleErrands } from './outbox'
+import { settleErrands } from './outcomes'
 
 /** A server may be back without the phone noticing. */
 const EVERY = 60_000

@@ -1,6 +1,7 @@
 import { PayOrderStatus, type PaymentId, type YeePayOrderResult } from '@/api/payments'
 import { getAddPointLog } from '@/api/points'
 import { IN_BACKGROUND } from '@/http/http'
+import { refusalOf } from '@/http/messages'
 
 /** Nobody has paid the order yet, and it can still be paid. */
 export const UNPAID = new Error('unpaid')
@@ -31,5 +32,5 @@ export async function paymentOf(orderId: PaymentId, age = 0): Promise<YeePayOrde
   if (listed === undefined && age < LATE) throw new Error('nothing known')
   const status = listed ?? (age < OVER ? PayOrderStatus.Unpaid : PayOrderStatus.Expired)
   if (status === PayOrderStatus.Paid) return { orderId, message: 'SUCCESS' }
-  throw status === PayOrderStatus.Unpaid ? UNPAID : { code: status, message: '订单已关闭' }
+  throw status === PayOrderStatus.Unpaid ? UNPAID : refusalOf({ message: '订单已关闭' })
 }

@@ -2,11 +2,12 @@ import { array, assert, asyncProperty, constantFrom } from 'fast-check'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { sendErrand, type ErrandRequest } from '@/api/errand'
+import { refusalOf } from '@/http/messages'
 import { store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
 import { deliver, save } from './delivery'
 import { keepState, open, placeOf } from './journal'
-import { openInWriting, sendOpen } from './outbox'
+import { openInWriting, sendOpen } from './outcomes'
 
 vi.mock('@/api/errand')
 
@@ -49,7 +50,7 @@ function newServer() {
     if (key) outcomes.set(key, outcome)
     if (fault === 'slow') await pause()
     if (fault === 'unanswered') throw { errMsg: 'request:fail' }
-    if (outcome === 'refused') throw { code: 500 }
+    if (outcome === 'refused') throw refusalOf({})
   }
   return { faults, states, known, answer }
 }
@@ -75,11 +76,11 @@ async function play(story: Step[]) {
     if (step === 'comes back') return sendOpen()
     made[number] = parent
     if (step === 'pays') {
-      const purchase = openInWriting({ name: '支付', request: { url: '/pay', data: { number } }, asks: true })
+      const purchase = openInWriting({ name: '支付', request: { url: '/pay', data: { number } }, kind: 'purchase' })
       return deliver(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
     }
     delete latest[parent]
-    return deliver(open({ name: '提交', request: { url: '/finish', data: { number } }, asks: false, matter: LEVEL }))
+    return deliver(open({ name: '提交', request: { url: '/finish', data: { number } }, kind: 'work', matter: LEVEL }))
   }
 
   async function follow(steps: Step[]) {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { refusalOf } from '@/http/messages'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
@@ -15,7 +16,7 @@ function scene() {
   const { add } = onShownPage(() => ({
     add: useCheckedSend(
       async (name: string) => {
-        if (!name) throw { code: 500, msg: '请填写姓名' }
+        if (!name) throw refusalOf({ msg: '请填写姓名' })
         if (server.losesRequest || server.isAway) throw LOST
         names.push(name)
         if (server.losesReply) throw LOST

@@ -10,8 +10,8 @@ import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { close, open, openErrands } from './journal'
-import { describe, sendOpen, settleErrands } from './outbox'
+import { close, describe, open, openErrands } from './journal'
+import { sendOpen, settleErrands } from './outcomes'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -23,7 +23,7 @@ interface Gift {
   payPassword: string
 }
 const PASSWORD = { payPassword: 'digest' }
-const makeGift = errand<Gift, string>('/gift', { inQuery: true })
+const makeGift = errand<Gift, string>('/gift', { inQuery: true, isPurchase: true })
 const handIn = errand<{ level: number }, string>('/level')
 
 /** A server that acts once for each key, and whose replies may be lost. */
@@ -198,10 +198,24 @@ test('what another window has told since the tap stops the parent once', async (
   const { gift } = visit()
   const tappedAt = Date.now()
   await vi.advanceTimersByTimeAsync(1000)
-  close(open({ ...describe(makeGift.requestOf({ points: 50, ...PASSWORD })), name: '余额赠送' }))
+  close(open({ ...describe(makeGift, { points: 50, ...PASSWORD }), name: '余额赠送' }))
   expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
   expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('answer 1')
+})
+
+test('news that was read while the pay password was typed stops the next gift with the same words', async () => {
+  const { page, gift } = visit()
+  server.loses = 4
+  await after(gift.send({ points: 100, ...PASSWORD }))
+  page.end()
+  const next = visit()
+  const tappedAt = Date.now() - 1
+  await after(settleErrands())
+  vi.mocked(toast).mockClear()
+  expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('failed')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔余额赠送已成功', expect.anything())
+  expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('answer 2')
 })
 
 test('after a sign-in that has lost the profile, a gift waits for it', async () => {
@@ -268,7 +282,7 @@ test('finished work is handed in once, also later, and does not wait for other w
   const { page, level } = visit()
   server.loses = 4
   await after(level.send({ level: 1 }))
-  open({ ...describe(handIn.requestOf({ level: 2 })), name: '提交成绩', task: 'WORD_STUDY', from: 'p' })
+  open({ ...describe(handIn, { level: 2 }), kind: 'work', name: '提交成绩', task: 'WORD_STUDY' })
   expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
   expect(await after(level.send({ level: 1 }))).toBe('answer 1')
   page.end()
@@ -278,13 +292,16 @@ test('finished work is handed in once, also later, and does not wait for other w
   expect(toast).toHaveBeenLastCalledWith('提交成绩成功', expect.anything())
 })
 
-test('after a day nothing is sent again: the server has forgotten the key', async () => {
-  const { page, level } = visit()
-  server.loses = 4
-  await after(level.send({ level: 1 }))
-  page.end()
-  await vi.advanceTimersByTimeAsync(24 * 3600 * 1000)
-  server.reached = 0
-  await after(settleErrands())
-  expect(server.reached).toBe(0)
-})
+test.each([
+  ['a gift', 'purchase', 1, 0],
+  ['finished work', 'work', 28, 1],
+  ['finished work', 'work', 30, 0],
+] as const)(
+  '%s (%s) whose reply was lost %i days ago is sent again %i times: for so long the server knows its key',
+  async (_, kind, days, times) => {
+    open({ ...describe(handIn, { level: 1 }), kind, name: '提交成绩' })
+    vi.setSystemTime(Date.now() + days * 24 * 3600_000)
+    await after(settleErrands())
+    expect(server.reached).toBe(times)
+  },
+)

@@ -7,9 +7,9 @@ import { useUserStore } from '@/store/user'
 import { alone } from './alone'
 import { deliver, isUnderWay } from './delivery'
 import { isSame, useEarlierPurchases, type Form } from './earlierPurchases'
-import { isOwn, openErrands, refuse, strike } from './journal'
+import { describe, isOwn, openErrands, refuse, strike } from './journal'
 import { hears, openText } from './news'
-import { conclude, describe, openInWriting, own } from './outbox'
+import { answerFor, conclude, openInWriting } from './outcomes'
 
 /**
  * Sends what must count exactly once: `const gift = useErrand(createPointsTransfer, '余额赠送')`,
@@ -31,18 +31,18 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
 
   /** Sends it, unless it turns out to have been sent before. */
   async function begin(body: Body, tappedAt: number, parent?: number) {
-    const described = describe(errand.requestOf(body))
-    if (described.asks) {
+    const described = describe(errand, body)
+    if (errand.isPurchase) {
       const counted = await earlier.clear(tappedAt, body)
       if (counted) return { sent: counted.sent, outcome: Promise.resolve(counted.answer) }
       await earlier.allRead(tappedAt)
       // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
       if (!page.alive || getCachedUserId() !== parent) throw new Error('left')
     }
-    const same = described.asks ? undefined : openErrands(errand.url).find((sent) => isSame(errand, sent, body))
+    const same = errand.isPurchase ? undefined : openErrands(errand.url).find((sent) => isSame(errand, sent, body))
     const sent = same ?? openInWriting({ ...described, name, parent })
-    own(sent, page)
-    if (sent.asks) earlier.follow(sent)
+    answerFor(sent, page)
+    if (errand.isPurchase) earlier.follow(sent)
     const isJoined = isUnderWay(sent)
     // At once: another window that asked about it first, without its password, would have it refused.
     const outcome = deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))
@@ -67,7 +67,7 @@ export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answ
       // It was being asked about in the background, without a word.
       if (isJoined && isUnanswered(failure)) toast(openText(name))
       // Nothing has moved, and without its password nothing can.
-      if (sent.asks && isTurnedAway(failure)) {
+      if (errand.isPurchase && isTurnedAway(failure)) {
         strike(sent)
         earlier.forget()
       }

@@ -1,13 +1,18 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Errand } from '@/api/errand'
+import { toLoginPage } from '@/http/login'
+import { refusalOf } from '@/http/messages'
 import * as pages from '@/phone/pages'
 import type { Page } from '@/phone/pages'
+import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { openErrands } from './journal'
+import { deliver } from './delivery'
+import { open, openErrands } from './journal'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
+vi.mock('@/http/login')
 
 type Work = { words: number }
 const send = vi.fn<(work: Work) => Promise<number>>()
@@ -40,7 +45,7 @@ test('slow work says so; unsent work goes again as it was, on a tap, or when the
   await vi.advanceTimersByTimeAsync(5000)
   expect(handIn.note).toBe('unsent')
 
-  send.mockRejectedValueOnce({}).mockRejectedValueOnce({ code: 500 })
+  send.mockRejectedValueOnce({}).mockRejectedValueOnce(refusalOf({}))
   page.events.emit('show')
   await vi.advanceTimersByTimeAsync(0)
   dispatchEvent(new Event('online'))
@@ -77,6 +82,33 @@ test('work that another page has settled meanwhile goes again with its key, and 
   expect(second![1]).toBe(first![1])
 })
 
+test('whoever was signed out meanwhile is led to the login by a tap, and nothing is sent before', async () => {
+  store('user', { id: 1 })
+  const { handIn } = scene()
+  send.mockRejectedValue({ statusCode: 401 })
+  await handIn.finish(() => ({ words: 1 }))
+  store('user', undefined)
+  expect(handIn.note).toBe('unsent')
+  await handIn.again()
+  expect([send.mock.calls.length, vi.mocked(toLoginPage).mock.calls.length]).toEqual([1, 1])
+})
+
+test('work that the server has not taken in for a day holds back no newer work', async () => {
+  const written = { name: '提交', kind: 'work', matter: 'level 7' } as const
+  const [older, newer] = ['/older', '/newer'].map((url) => open({ ...written, request: { url } }))
+  async function arrive() {
+    const arriving = deliver(newer!, async () => 'arrived').catch(() => 'held back')
+    await vi.advanceTimersByTimeAsync(10_000)
+    return arriving
+  }
+  vi.stubGlobal('fetch', async () => new Response('', { status: 500 }))
+  expect(await arrive()).toBe('held back')
+  vi.setSystemTime(Date.now() + 25 * 3600_000)
+  expect(await arrive()).toBe('arrived')
+  expect(openErrands()).toContainEqual(older)
+  vi.unstubAllGlobals()
+})
+
 test('a server that can not take the work in keeps nobody from doing it anew', async () => {
   const { page, handIn } = scene()
   send.mockRejectedValue({ statusCode: 500 })
@@ -99,7 +131,7 @@ test('a result that does not open is not lost, and nothing is handed in twice fo
 test('work that was refused while the child looked at another app is handed in once more, and counts once', async () => {
   const { page, handIn } = scene()
   vi.spyOn(pages, 'topPage').mockReturnValue({ hidden: true } as Page)
-  send.mockRejectedValueOnce({ code: 500 }).mockResolvedValue(41)
+  send.mockRejectedValueOnce(refusalOf({})).mockResolvedValue(41)
   await handIn.finish(() => ({ words: 1 }))
   expect([handIn.note, openErrands()]).toEqual(['refused', []])
   page.end()

@@ -10,10 +10,10 @@ import { useUserStore } from '@/store/user'
 import { deliver } from './delivery'
 import type { Question } from './doneToday'
 import { useHalfDone, useWorker, type HalfDone } from './halfDone'
-import { change, isOwn, open, openErrands, refuse } from './journal'
+import { change, describe, isOwn, open, openErrands, refuse } from './journal'
 import { onBack } from './onSettled'
 import { openText } from './news'
-import { conclude, describe, own, seen, settleErrands } from './outbox'
+import { answerFor, conclude, seen, settleErrands } from './outcomes'
 
 /** `unseen`: it has counted, but its result did not open. */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
@@ -58,20 +58,22 @@ export function useHandIn<Body extends object, Answer>(
   let isServersFault = false
   const half = halfDone && useHalfDone(halfDone, () => !!sent && step.value !== 'stored')
 
-  const requestOf = (body: Body) => describe(errand.requestOf(body))
   const write = (body: Body) =>
-    open({ ...requestOf(body), name, task, parent: worker(), from: page.fullPath, matter, state: refused?.state })
+    open({
+      ...{ ...describe(errand, body), kind: 'work', name, task, parent: worker(), from: page.fullPath, matter },
+      ...{ state: refused?.state, adds: refused?.adds },
+    })
 
   async function send() {
     const mine = (sent ??= write(work!))
-    own(mine, page)
+    answerFor(mine, page)
     if (session.token()) await useUserStore().ensureUserInfo()
     // Written before anybody knew who is signed in, it would not be found again.
     if (!mine.parent) change(mine, { parent: (mine.parent = worker()) })
     if (complete) {
       work = await complete()
       complete = undefined
-      change(mine, requestOf(work))
+      change(mine, { request: describe(errand, work).request })
     }
     const answer = (await deliver(mine, () => errand(work!, mine.key, { unanswered: '' }))) as Answer
     result = resultOf?.(answer, work!) ?? ''
@@ -123,7 +125,7 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   /** A tap on the card: whoever is signed out must sign in first. */
-  const goOn = () => (sent?.parent && !session.token() ? toLoginPage() : again())
+  const goOn = () => (worker() && !session.token() ? toLoginPage() : again())
 
   /**
    * `completes` is the code of a reward task. `asks` for what the server knows, if the work depends on it: `compose` is

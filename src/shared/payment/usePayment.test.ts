@@ -71,6 +71,19 @@ test('an order keeps its price: at another one it is made anew', async () => {
   expect(await pay(BY_WECHAT, 200)).toEqual({ orderId: 2, paid: true })
 })
 
+test('an order that the server does not know, as after a new start, stops the next payment for a minute only', async () => {
+  const { pay } = visit()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
+  await pay(BY_WECHAT)
+  answers.clear()
+  statuses = {}
+  expect(await pay(BY_WECHAT, 200)).toBeUndefined()
+  expect(toast).toHaveBeenLastCalledWith('支付还没有结果，请稍后再试')
+  vi.setSystemTime(Date.now() + 60_000)
+  expect(await pay(BY_WECHAT, 200)).toMatchObject({ paid: true })
+  vi.useRealTimers()
+})
+
 test('a mistyped password uses up nothing', async () => {
   const { pay } = visit()
   expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()

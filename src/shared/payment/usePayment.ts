@@ -8,10 +8,10 @@ import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { deliver } from '@/shared/errands/delivery'
 import type { Form } from '@/shared/errands/earlierPurchases'
-import { newKey, openErrands } from '@/shared/errands/journal'
+import { describe, newKey, openErrands } from '@/shared/errands/journal'
 import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
 import { openText } from '@/shared/errands/news'
-import { conclude, describe, openInWriting, own } from '@/shared/errands/outbox'
+import { answerFor, conclude, openInWriting } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 import { useUserStore } from '@/store/user'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
@@ -80,9 +80,9 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
       }
     }
 
-    const { request: sent } = describe(createYeePayOrder.requestOf(request))
-    const order = orderId === null ? undefined : openInWriting({ request: sent, asks: false, key, name: NAME, orderId })
-    if (order) own(order, page)
+    const described = describe(createYeePayOrder, request)
+    const order = orderId === null ? undefined : openInWriting({ ...described, key, name: NAME, orderId })
+    if (order) answerFor(order, page)
     try {
       await (order ? deliver(order, takeMoney) : takeMoney())
     } catch (failure) {
