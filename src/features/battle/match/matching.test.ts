@@ -1,7 +1,12 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { selectBookStudy, type CurrentBook } from '@/api/bookUnit'
+import { session } from '@/http/session'
+import { removeStored } from '@/phone/storage'
 import { usePkStore } from '@/store/pk'
-import { latestSocket, pageAt, pass, setScene } from '../socket/testing'
+import { FakeSocket, latestSocket, pageAt, pass, setScene } from '../socket/testing'
 import { startMatching } from './matching'
+
+vi.mock('@/api/bookUnit')
 
 beforeEach(setScene)
 
@@ -74,6 +79,18 @@ test('ten seconds away end the search, and a match found at the last moment with
   expect([went, server.codes, server.isClosed, usePkStore().pkWs]).toEqual([[], [3000, 3008], true, null])
   page.events.emit('show')
   expect(went).toEqual(['back'])
+})
+
+test('on a new phone the search waits until the server has named the book, and can be begun again', async () => {
+  removeStored('booklist')
+  session.token = () => 'of a new phone'
+  vi.mocked(selectBookStudy).mockRejectedValueOnce({ errMsg: 'request:fail' })
+  const { book, search } = searching()
+  await pass(0)
+  expect([FakeSocket.all, book.state]).toEqual([[], 'failed'])
+  vi.mocked(selectBookStudy).mockResolvedValue({ bookId: 41, subjectId: 401 } as CurrentBook)
+  await search()
+  expect(latestSocket().url).toMatch(/&bookId=41$/)
 })
 
 test('a flag left by an earlier run opens no game', async () => {

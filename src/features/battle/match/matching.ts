@@ -2,10 +2,12 @@ import { shallowReactive } from 'vue'
 import { PkMessageCode } from '@/api/pkSocket'
 import { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
+import { useRecord } from '@/shared/controls/useRecord'
+import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
 import type { PkMatchData, PkPlayer } from '@/store/pkMatch'
 import type { PkWebSocket } from '../socket/pkWebSocket'
-import { byCommand, cancelFrame, learnersSocket, matchFrame } from '../socket/protocol'
+import { byCommand, cancelFrame, learner, learnersSocket, matchFrame } from '../socket/protocol'
 
 const SLOTS = 3
 const BEFORE_DISPLAY = 200
@@ -17,6 +19,7 @@ const LONGEST_AWAY = 10000
 export function startMatching(page: Page<{ model?: string }>) {
   const store = usePkStore()
   const allPlayers: PkPlayer[] = []
+  const book = useRecord(findCurrentBook)
   const displayPlayers = shallowReactive<PkPlayer[]>([])
   let pkWs: PkWebSocket | undefined
   let match: PkMatchData | undefined
@@ -94,11 +97,15 @@ export function startMatching(page: Page<{ model?: string }>) {
     void leavePage()
   }
 
-  page.onReady(() => {
+  /** The battle is about the words of the child's book. */
+  async function search() {
+    if (!learner().bookId && !(await book.reload())) return
+    if (!page.alive || isNavigatingBack) return
     // When the very first try fails, it is a retry that opens first.
     pkWs = learnersSocket({ onOpen: requestMatch, onReconnectSuccess: requestMatch, onMessage: handlePkMessage })
     pkWs.connect()
-  })
+  }
+  page.onReady(search)
 
   page.onHide(() => {
     // A page that gives way to another is hidden too, but the app is not in the background then.
@@ -119,5 +126,5 @@ export function startMatching(page: Page<{ model?: string }>) {
 
   page.onUnload(() => (store.isNavigatingToGame ? display.end() : giveUp()))
 
-  return { displayPlayers, goback }
+  return { displayPlayers, book, search, goback }
 }

@@ -7,7 +7,7 @@ export interface DailySteps {
   hideGuide: () => void
   isSignedIn: () => boolean
   receiveGuest: () => void
-  settleTextbook: () => Promise<void>
+  settleTextbook: () => Promise<unknown>
   /** The new-user guide, or else the sign-in dialog. */
   startGuide: () => void
   hidePendingInfo: () => void

@@ -37,7 +37,7 @@ export function useHome({ regionFirst = false } = {}) {
   const token = useTokenStore()
 
   const { signStatus, loadSignStatus, forgetSignStatus } = useSignStatus()
-  const { booklist, today, learningStats, showStoredBook, ensureBooklistLoaded, loadFigures, forgetFigures } = useStudyFigures()
+  const { booklist, book, today, learningStats, loadFigures, forgetFigures } = useStudyFigures()
   /** The page itself is seen before anything is asked of the server. */
   const drawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
@@ -54,6 +54,8 @@ export function useHome({ regionFirst = false } = {}) {
   page.onUnload(() => visit.end())
 
   const parentId = computed(() => getLoggedInUserId(user.userInfo))
+  /** Until the server has said so, nobody reads that a parent has no textbook. */
+  const bookState = computed(() => (booklist.value.bookId || !parentId.value ? 'there' : book.state))
   const isHomeUserLoggedIn = () => !!token.updateNowTime().validToken && isUserLoggedInForInviter(user.userInfo)
 
   /* Daily sign-in. */
@@ -127,7 +129,6 @@ export function useHome({ regionFirst = false } = {}) {
 
   /** Nothing of a parent stays for the next one, nor for a guest. */
   function forgetParent() {
-    showStoredBook()
     forgetFigures()
     forgetSignStatus()
     hideGuide()
@@ -163,7 +164,7 @@ export function useHome({ regionFirst = false } = {}) {
         hideGuide,
         isSignedIn: isHomeUserLoggedIn,
         receiveGuest,
-        settleTextbook: () => ensureBooklistLoaded(current),
+        settleTextbook: book.reload,
         startGuide: () => void startGuide(current),
         hidePendingInfo: () => void (showPendingInfoDialog.value = false),
         checkPendingInfo: () => void checkPendingExperienceInfo(),
@@ -180,6 +181,8 @@ export function useHome({ regionFirst = false } = {}) {
   return reactive({
     drawn,
     booklist,
+    bookState,
+    findBook: book.reload,
     today,
     learningStats,
     originalAnimationEnabled,

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { selectBooks, selectBookStudy, type CurrentBook } from '@/api/bookUnit'
+import type { CurrentBook } from '@/api/bookUnit'
 import { findStudyBookToDay, findStudyToDay, type TodayStudyStats } from '@/api/studyCentre'
 import { Lifetime } from '@/phone/lifetime'
 import { getStored, store } from '@/phone/storage'
+import { chooseBook } from '@/shared/study/currentBook'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { titleOf } from './textbook'
 import { useStudyFigures } from './useStudyFigures'
@@ -11,58 +12,12 @@ vi.mock('@/api/bookUnit')
 vi.mock('@/api/studyCentre')
 vi.mock('@/shared/tasks/tasks')
 
-const book = (bookId: number | undefined, editionName = '', gradeName = '') => ({ bookId, editionName, gradeName }) as CurrentBook
+const book = (bookId: number, editionName = '', gradeName = '') => ({ bookId, editionName, gradeName }) as CurrentBook
 const figures = (useTime: unknown) => ({ useTime, wordNew: 3, syncNum: 0, wordReview: 0 }) as TodayStudyStats
 
 beforeEach(() => {
   localStorage.clear()
   vi.resetAllMocks()
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-})
-
-test.each([
-  ['the stored one', book(7), book(8), [book(600)], 7],
-  ["the server's, when none is stored", undefined, book(8), [book(600)], 8],
-  ['the trial book, wherever it stands, for a parent without one', undefined, null, [book(1), book(600)], 600],
-  ['the trial book in place of a stored one without id', book(undefined), book(8), [book(1), book(600)], 600],
-  ['the first one, when there is no trial book', undefined, null, [book(1), book(2)], 1],
-  ['none, when there are no books', undefined, null, null, undefined],
-])('the textbook is %s', async (_, stored, studied, books, expected) => {
-  store('booklist', stored)
-  vi.mocked(selectBookStudy).mockResolvedValue(studied)
-  vi.mocked(selectBooks).mockResolvedValue(books)
-  const study = useStudyFigures()
-  await study.ensureBooklistLoaded(new Lifetime())
-  expect(study.booklist.value.bookId).toBe(expected)
-  expect(getStored('booklist')).toEqual(study.booklist.value)
-})
-
-test('a failed request leads to the book list', async () => {
-  vi.mocked(selectBookStudy).mockRejectedValue(new Error('offline'))
-  vi.mocked(selectBooks).mockResolvedValue([book(600)])
-  const study = useStudyFigures()
-  await study.ensureBooklistLoaded(new Lifetime())
-  expect(study.booklist.value.bookId).toBe(600)
-})
-
-test('a textbook chosen while the request runs stays, and one of a former parent is not kept', async () => {
-  const study = useStudyFigures()
-  vi.mocked(selectBookStudy).mockImplementation(async () => {
-    store('booklist', book(7))
-    return book(8)
-  })
-  await study.ensureBooklistLoaded(new Lifetime())
-  expect(study.booklist.value.bookId).toBe(7)
-
-  localStorage.clear()
-  const visit = new Lifetime()
-  vi.mocked(selectBookStudy).mockImplementation(async () => {
-    visit.end()
-    return book(8)
-  })
-  await study.ensureBooklistLoaded(visit)
-  expect(getStored('booklist')).toBeUndefined()
 })
 
 test.each([
@@ -78,6 +33,16 @@ test.each([
   await vi.waitFor(() => expect(getStored('findStudyToDay')).toEqual({ ...figures(useTime), reviewCount: 12 }))
   expect(study.learningStats.value).toEqual({ totalWords: 90, reviewCount: 12 })
   expect(tryCompleteTaskByCode).toHaveBeenCalledTimes(reported ? 1 : 0)
+})
+
+test('the figures follow a textbook that comes while they show', async () => {
+  store('booklist', book(7))
+  vi.mocked(findStudyBookToDay).mockImplementation(async ({ bookId }) => ({ wordCount: Number(bookId) * 10, reviewCount: 1 }))
+  const study = useStudyFigures()
+  study.loadFigures(new Lifetime())
+  await vi.waitFor(() => expect(study.learningStats.value.totalWords).toBe(70))
+  await chooseBook(book(8))
+  await vi.waitFor(() => expect(study.learningStats.value.totalWords).toBe(80))
 })
 
 test.each([

@@ -1,49 +1,25 @@
-import { ref, shallowRef } from 'vue'
-import { selectBooks, selectBookStudy, type CurrentBook } from '@/api/bookUnit'
+import { computed, ref, watch } from 'vue'
 import { findStudyBookToDay, findStudyToDay, type TodayStudyStats } from '@/api/studyCentre'
 import type { Lifetime } from '@/phone/lifetime'
-import { getStored, store } from '@/phone/storage'
-import { readCurrentBook } from '@/shared/study/currentBook'
+import { store } from '@/phone/storage'
+import { useRecord } from '@/shared/controls/useRecord'
+import { findCurrentBook, readCurrentBook } from '@/shared/study/currentBook'
 import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { firstBook } from './textbook'
 
 const nothingStudied = (): TodayStudyStats => ({ useTime: 0, wordNew: 0, syncNum: 0, wordReview: 0, reviewCount: 0 })
 const TASK_MINUTES = 10
 
 /** The textbook being studied, what was learned of it, and what was studied today. */
 export function useStudyFigures() {
-  const booklist = shallowRef<Partial<CurrentBook>>(readCurrentBook())
+  const booklist = computed(readCurrentBook)
+  const book = useRecord(findCurrentBook)
   const today = ref(nothingStudied())
   const learningStats = ref({ totalWords: 0, reviewCount: 0 })
-
-  const showStoredBook = () => void (booklist.value = readCurrentBook())
-
-  /** Takes a book from the server, unless the parent has chosen one meanwhile. */
-  function settle(book: Partial<CurrentBook>, visit: Lifetime) {
-    if (!visit.alive) return
-    if (!readCurrentBook().bookId) store('booklist', book)
-    showStoredBook()
-  }
-
-  async function ensureBooklistLoaded(visit: Lifetime) {
-    showStoredBook()
-    if (typeof getStored('booklist') !== 'object') {
-      try {
-        const book = await selectBookStudy()
-        if (book && typeof book === 'object') settle(book, visit)
-      } catch (error) {
-        console.error('[index] selectBookStudy', error)
-      }
-    }
-    if (booklist.value.bookId || !visit.alive) return
-    try {
-      settle(firstBook(await selectBooks({ editionName: null, grade: null })), visit)
-    } catch (error) {
-      console.error('[index] ensureBooklistLoaded', error)
-    }
-  }
+  /** The show whose figures are asked for. */
+  let latest: Lifetime | undefined
 
   async function findStudyToDays(visit: Lifetime) {
+    latest = visit
     const figures = await findStudyToDay()
     if (!visit.alive) return
     if (figures) today.value = figures
@@ -52,26 +28,32 @@ export function useStudyFigures() {
   }
 
   async function findStudyBookToDays(visit: Lifetime) {
-    const bookId = booklist.value.bookId ?? readCurrentBook().bookId
+    const { bookId } = booklist.value
     if (!bookId) return console.warn('[index] findStudyBookToDays: no bookId, skip')
-    const book = await findStudyBookToDay({ bookId })
-    if (!visit.alive) return
-    learningStats.value = { totalWords: book?.wordCount || 0, reviewCount: book?.reviewCount || 0 }
+    const figures = await findStudyBookToDay({ bookId })
+    if (!visit.alive || bookId !== booklist.value.bookId) return
+    learningStats.value = { totalWords: figures?.wordCount || 0, reviewCount: figures?.reviewCount || 0 }
     today.value.reviewCount = learningStats.value.reviewCount
     store('findStudyToDay', today.value)
   }
 
+  // The one chosen on another phone comes when it comes.
+  watch(
+    () => booklist.value.bookId,
+    () => latest?.alive && void findStudyBookToDays(latest).catch(() => {}),
+  )
+
   function forgetFigures() {
+    book.clear()
     today.value = nothingStudied()
     learningStats.value = { totalWords: 0, reviewCount: 0 }
   }
 
   return {
     booklist,
+    book,
     today,
     learningStats,
-    showStoredBook,
-    ensureBooklistLoaded,
     /** A failed request has been told to the parent; the figures stay. */
     loadFigures: (visit: Lifetime) => void findStudyToDays(visit).catch(() => {}),
     forgetFigures,

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { aiSentenceReadIngSubmit, type AiReadingArticle } from '@/api/aiReading'
+import { refusalOf } from '@/http/messages'
 import { onShownPage } from '@/phone/testing'
 import { keepState, leftAt } from '@/shared/errands/journal'
 import { fetchArticle } from '../useArticle'
@@ -49,7 +50,7 @@ test('the reading time adds up over visits, without what was hidden, and outlast
 
   const second = visit()
   await second.spend(5)
-  submit.mockRejectedValueOnce({ code: 500 })
+  submit.mockRejectedValueOnce(refusalOf({}))
   second.follow.goToNextWord()
   await second.spend(0)
   expect(second.follow.submission.note).toBe('refused')

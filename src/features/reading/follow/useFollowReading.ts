@@ -47,7 +47,11 @@ export function useFollowReading(articleId: string) {
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
     onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
-    halfDone: { place: timePlace, state: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined) },
+    halfDone: {
+      place: timePlace,
+      state: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined),
+      adds: true,
+    },
   })
   /** A reading was started since the last move forward. */
   let hasAttemptedReading = false

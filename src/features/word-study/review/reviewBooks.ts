@@ -12,7 +12,7 @@ export const bookToShow = (books: readonly ReviewBook[], current: Partial<Curren
   books.find(({ bookId }) => bookId === current.bookId) ?? books[0]
 
 /** The picked book becomes the current one; what a review book doesn't tell stays. */
-export const asCurrentBook = (current: Partial<CurrentBook>, book: ReviewBook): Partial<CurrentBook> => ({
+export const asCurrentBook = (current: Partial<CurrentBook>, book: ReviewBook) => ({
   ...current,
   bookId: book.bookId,
   editionId: book.editionId,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ShelfEdition, TrialUnit } from '@/api/bookUnit'
-import { pronunciationOf, withoutBook, withTrialUnits, type ListedBook } from './books'
+import { withoutBook, withTrialUnits, type ListedBook } from './books'
 
 const book = (bookId: number) =>
   ({ id: bookId, bookId, editionName: '彩虹版', gradeName: '体验课', icon: 'cover.png', type: 1 }) as ListedBook
@@ -22,13 +22,4 @@ test('an edition leaves the shelf with its last book', () => {
   const shelf = [[1, 2], [3]].map((ids, editionId) => ({ editionId, bookVOList: ids.map(book) }) as unknown as ShelfEdition)
   const idsWithout = (bookId: number) => withoutBook(shelf, { bookId }).map(({ bookVOList }) => bookVOList.map(({ id }) => id))
   expect([2, 3].map(idsWithout)).toEqual([[[1], [3]], [[1, 2]]])
-})
-
-test.each([
-  [{ bookId: 5, subjectId: 102 }, 1],
-  [{ bookId: 5, subjectId: 103 }, 2],
-  [{ bookId: 600, subjectId: 401 }, 1],
-  [{ bookId: 5, subjectId: undefined as never }, 2],
-])('%j is spoken with accent %i', (chosen, accent) => {
-  expect(pronunciationOf(chosen)).toBe(accent)
 })

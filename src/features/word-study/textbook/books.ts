@@ -1,9 +1,8 @@
 import type { CurrentBook, ShelfEdition, Subject, TrialUnit } from '@/api/bookUnit'
-import type { PronunciationMode } from '@/api/wordGroupRecord'
+import { TRIAL_BOOK } from '@/shared/study/books'
 
 /** The stage that is always offered, and whose editions end with the trial lesson. */
 export const PRIMARY_SCHOOL = 401
-export const TRIAL_BOOK = 600
 
 /** Stages beyond the common one belong to the video features. */
 export const offeredSubjects = (subjects: Subject[], withVideo: boolean) =>
@@ -34,12 +33,6 @@ export const withoutBook = (shelf: ShelfEdition[], { bookId }: Pick<ListedBook, 
   shelf
     .map((edition) => ({ ...edition, bookVOList: edition.bookVOList.filter((book) => book.bookId !== bookId) }))
     .filter(({ bookVOList }) => bookVOList.length)
-
-const LAST_BRITISH_SUBJECT = 102
-
-/** The accent in which the book's words are spoken. */
-export const pronunciationOf = ({ bookId, subjectId }: Pick<ListedBook, 'bookId' | 'subjectId'>): PronunciationMode =>
-  bookId === TRIAL_BOOK || subjectId <= LAST_BRITISH_SUBJECT ? 1 : 2
 
 /** Long titles are written smaller. */
 export function getTextSizeClass({ editionName, gradeName }: Pick<ListedBook, 'editionName' | 'gradeName'>) {

@@ -10,7 +10,8 @@ import {
   type Subject,
 } from '@/api/bookUnit'
 import { selectAppPackageNew } from '@/api/config'
-import { offeredSubjects, PRIMARY_SCHOOL, TRIAL_BOOK, withoutBook, withTrialUnits, type ListedBook } from './books'
+import { TRIAL_BOOK } from '@/shared/study/books'
+import { offeredSubjects, PRIMARY_SCHOOL, withoutBook, withTrialUnits, type ListedBook } from './books'
 
 const SHELF_TAB: Subject = { subjectId: -1, subjectName: '我的书架' }
 /** No edition, but the door to the trial lesson. */

@@ -1,0 +1,28 @@
+import { clearPkUserWordMistake } from '@/api/pk'
+import type { Id } from '@/api/records'
+import { clearUnitTestWordMistake, type WordPronunciation } from '@/api/wordGroupRecord'
+import { handedIn, leftAt, placeOf } from '@/shared/errands/journal'
+
+/* Words that were answered wrong, and wait in a notebook until the child has studied them. */
+
+/** Whose tests the words were missed in. Without one they are those of the battles. */
+export interface TestedUnit {
+  bookId: string
+  unitId: string
+}
+
+/** By this a word is reported as done. */
+export const identityOf = ({ id, wordId }: WordPronunciation): Id => id || wordId || ''
+
+/** Where the words that were wiped out are kept on their way to the server. */
+export const placeOfWipedOut = (unit?: TestedUnit) =>
+  unit ? placeOf(clearUnitTestWordMistake, unit.unitId) : placeOf(clearPkUserWordMistake, '')
+
+type WipedOut = Id[] | { wordIds: Id[] }
+
+/** Words that are wiped out, though the server may not know it yet. Read them before you ask it for the others. */
+export function wipedOut(unit?: TestedUnit, parent?: number) {
+  const place = placeOfWipedOut(unit)
+  const lessons = [...handedIn(place, parent).map(({ request }) => request.data as WipedOut), leftAt<WipedOut>(place, parent) ?? []]
+  return new Set(lessons.flatMap((words) => ('wordIds' in words ? words.wordIds : words)))
+}
