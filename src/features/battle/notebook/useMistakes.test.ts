@@ -1,5 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { getPkUserWordMistake } from '@/api/pk'
+import type { WordPronunciation } from '@/api/wordGroupRecord'
+import { keepState, open } from '@/shared/errands/journal'
+import { placeOfWipedOut } from '@/shared/study/mistakes'
 import { useMistakes } from './useMistakes'
 
 vi.mock('@/api/pk')
@@ -30,7 +33,7 @@ it('loads a new order after the request that is out, and shows nothing of the ol
   request.mockReturnValueOnce(new Promise((resolve) => (answer = () => resolve(pageOf('late')))))
   void groups.reload()
   const changed = changeOrder('2')
-  expect(asked()).toEqual(['1:1'])
+  await vi.waitFor(() => expect(asked()).toEqual(['1:1']))
   answer()
   await changed
   expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
@@ -44,4 +47,18 @@ it('asks again for an order that failed, without the words of the other', async 
   expect([groups.items, groups.state]).toEqual([[], 'failed'])
   await groups.more()
   expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
+})
+
+it('leaves out the words that are wiped out, though the server does not know it yet, and a day that has lost all of its own', async () => {
+  const day = (...ids: number[]) => ({
+    mistakeTime: `day ${ids[0]}`,
+    wordPronunciationVoList: ids.map((id) => ({ id }) as WordPronunciation),
+  })
+  const matter = placeOfWipedOut()
+  open({ matter, request: { url: '', data: [1] }, name: '单词消灭', kind: 'work' })
+  keepState(matter, [2, 3])
+  request.mockResolvedValueOnce({ pageNum: 1, total: 2, totalPage: 1, list: [day(1, 2), day(3, 4)] })
+  const { groups } = useMistakes()
+  await groups.reload()
+  expect(groups.items).toEqual([{ ...day(4), mistakeTime: 'day 3' }])
 })

@@ -1,19 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { sendErrand } from '@/api/errand'
-import { phoneticSubmit, type PhoneticItem } from '@/api/phonetic'
-import { Page } from '@/phone/pages'
+import { phoneticSubmit, selectPhoneticAll, type PhoneticItem } from '@/api/phonetic'
+import { Page, startPages } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { emptyPage, runOnPage } from '@/phone/testing'
 import { leftAt, open } from '@/shared/errands/journal'
 import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
-import { useLesson } from './useLesson'
+import { useLesson, type Lesson } from './useLesson'
 import { useSubmission } from './useSubmission'
 
 vi.mock('@/api/errand')
 vi.mock('@/api/phonetic', () => ({
-  selectPhoneticAll: async () => [],
+  selectPhoneticAll: vi.fn(async () => []),
   phoneticSubmitStudyOut: { url: '/save' },
   phoneticSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
@@ -38,8 +38,9 @@ function scene(...scores: (number | null)[]) {
   page.onTop.value = true
   const replace = vi.spyOn(page, 'replace').mockResolvedValue(undefined)
   const start = () => {
-    const { submitPhonetic } = useSubmission(items, () => items[0])
-    return useLesson(items, { pauseVideo() {}, finish: submitPhonetic })
+    const lesson: Lesson = useLesson(items, { pauseVideo() {}, finish: () => submitPhonetic() })
+    const { submitPhonetic } = useSubmission(items, lesson)
+    return lesson
   }
   const lesson = runOnPage(page, start)
   const { onScore } = vi.mocked(useReadAloud).mock.lastCall![0] as ReadAloudOptions<PhoneticItem>
@@ -137,7 +138,7 @@ test('scores of a finished lesson that the server has not taken in stay, also wh
   open({
     name: '音标提交',
     request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } },
-    asks: false,
+    kind: 'work',
     from: '',
     matter: '/save 2',
   })
@@ -153,3 +154,19 @@ test('scores of a finished lesson that the server has not taken in stay, also wh
     ],
   })
 })
+
+test.each([
+  [false, 2],
+  [true, 0],
+])(
+  'a lesson that the phone has closed goes on after the symbols that the server knows; with the child at work (%s) at %i',
+  async (touched, index) => {
+    const known = [95, 40].map((score, place) => ({ id: place + 1, score }) as PhoneticItem)
+    vi.mocked(selectPhoneticAll).mockResolvedValue(known)
+    await startPages([emptyPage('lesson')], 'lesson')
+    const { lesson, page } = scene(null, null, null)
+    page.touched = touched
+    await pass(0)
+    expect(lesson.index).toBe(index)
+  },
+)

@@ -27,8 +27,11 @@ interface LessonHandlers {
 export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonHandlers) {
   const page = usePage()
   const sounds = useSounds()
-  const firstUnread = items.findIndex(({ score }) => score == null)
-  const index = shallowRef(Math.max(firstUnread, 0))
+  function firstUnread() {
+    const place = items.findIndex(({ score }) => score == null)
+    return Math.max(place, 0)
+  }
+  const index = shallowRef(firstUnread())
   const item = computed(() => reactive(items)[index.value])
   const step = shallowRef<Step>(1)
   /** After a poor reading, unless the lesson moves on by itself. */
@@ -127,6 +130,8 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   }
 
   return reactive({
+    /** Newer scores have come. A child who is at work stays there. */
+    resume: () => page.touched || goTo(firstUnread()),
     index,
     item,
     step,

@@ -5,11 +5,12 @@ import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { keptScores, latestScores, placeOfGroup, withScores } from '../scores'
+import type { Lesson } from './useLesson'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
 
 /** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
-export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem | undefined) {
+export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item' | 'resume'>) {
   const enteredAt = performance.now()
   /** As the page got them. */
   const scores = new Map(items.map(({ id, score }) => [id, score]))
@@ -29,6 +30,7 @@ export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem
       item.score = known.find(({ id }) => id === item.id)?.score ?? item.score
       scores.set(item.id, item.score)
     }
+    lesson.resume()
   }
 
   /** Only what was read on this phone and has not arrived: of the rest the server may have newer ones. */
@@ -42,7 +44,7 @@ export function useSubmission(items: PhoneticItem[], current: () => PhoneticItem
 
   /** Beyond the last symbol. */
   function submitPhonetic() {
-    const item = current()
+    const { item } = lesson
     if (!item || submission.isFinished) return
     toast('即将进入下一个环节')
     const useTime = Math.floor((performance.now() - enteredAt) / 1000)

@@ -19,8 +19,9 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
   const page = usePage()
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
-  /** Both are left out of what is sent when the phone doesn't know them. */
-  const ids = { bookId: readCurrentBook().bookId as Id, groupId: session?.groupId as Id }
+  const { bookId } = readCurrentBook()
+  /** Both are left out of what is sent when the phone doesn't know them. Another book may have been chosen since the level began. */
+  const ids = { bookId: (bookId && (session?.bookId ?? bookId)) as Id, groupId: session?.groupId as Id }
 
   let useTime = 0
   let ticking: ReturnType<typeof setInterval> | undefined
@@ -43,8 +44,6 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     clearInterval(ticking)
     hideToast()
   })
-
-  page.onUnload(hideToast)
 
   /** The last card is done: the time stands still, and the game is handed in. Its coins may be those of the first game of a day. */
   function finish(isDoneToday?: Question<boolean>) {

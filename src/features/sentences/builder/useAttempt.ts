@@ -14,7 +14,7 @@ interface AttemptHandlers {
   onComplete: (wrongSlots: number) => void
   /** A right sentence has been seen long enough. */
   onBuilt: () => void
-  /** No sentence follows. */
+  /** The level ends with this sentence. */
   isLast: () => boolean
 }
 
@@ -47,7 +47,7 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
   function handleWordClick(block: WordBlock) {
     if (step.value !== 'filling' || placed.includes(block) || disappearing.has(block)) return
     disappearing.add(block)
-    timers.after(PICK_ANIMATION, () => selectWord(block))
+    timers.atEnd(page.atLatest(PICK_ANIMATION, () => selectWord(block)))
   }
 
   function selectWord(block: WordBlock) {
@@ -70,13 +70,17 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
   function moveOnSoon() {
     if (step.value !== 'right') return
     const mine = timers
+    if (isLast()) return void mine.atEnd(page.atLatest(BEFORE_NEXT, moveOn))
     mine.after(BEFORE_NEXT, async () => {
       await page.interruption
       // While that lasted, the page may have shown again.
-      if (!mine.alive) return
-      step.value = 'built'
-      onBuilt()
+      if (mine.alive) moveOn()
     })
+  }
+
+  function moveOn() {
+    step.value = 'built'
+    onBuilt()
   }
 
   function remove(slot: WordBlock) {
@@ -89,14 +93,7 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
     step.value = 'peeking'
   }
 
-  page.onHide(() => {
-    for (const block of [...disappearing]) selectWord(block)
-    stopTimers()
-    // The level counts without its applause.
-    if (step.value !== 'right' || !isLast()) return
-    step.value = 'built'
-    onBuilt()
-  })
+  page.onHide(stopTimers)
   page.atEnd(stopTimers)
   // A right sentence that was hidden before it could move on does so now.
   page.onShow(() => {

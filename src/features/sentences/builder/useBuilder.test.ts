@@ -4,6 +4,7 @@ import { sendErrand } from '@/api/errand'
 import { conjunctionsSubmit, getSentence, type SentenceProgress } from '@/api/sentence'
 import { findStudyToday } from '@/api/wordGroupRecord'
 import { AUDIO_PREFIX_FALLBACK, STATIC_FILE_BASE } from '@/http/hosts'
+import { refusalOf } from '@/http/messages'
 import { Emitter } from '@/phone/emitter'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
@@ -101,17 +102,23 @@ test('progress goes under the level that was opened, and outlives a failed save'
   expect((await scene(['Hi Tom.', 'Bye Tom.'])).index.value).toBe(1)
 })
 
-test('a child who leaves just before the level is handed in comes back to its last sentence', async () => {
-  const { build, page } = await scene(['Hi Tom.', 'Bye Tom.'])
-  await build()
-  await wait(1000)
-  await build()
-  page.end()
+test('the last word that is picked counts, whether the child goes back at once or only looks at another app', async () => {
+  const { sentence, attempt, index, page, show } = await scene(['Hi Tom.', 'Bye Tom.'])
+  const pickAll = () => sentence.value!.oldlist.forEach(attempt.handleWordClick)
+  pickAll()
+  show(false)
   expect(saved().list.map(({ isFinish }) => isFinish)).toEqual([1, 0])
+  expect(index.value).toBe(0)
+  show(true)
+  await wait(1000)
+  expect(index.value).toBe(1)
+  pickAll()
+  page.end()
+  expect(openErrands()).toMatchObject([{ request: { url: '/submit', data: { star: 3 } } }])
 })
 
 test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
-  vi.mocked(conjunctionsSubmit).mockRejectedValueOnce({}).mockRejectedValueOnce({ code: 500 })
+  vi.mocked(conjunctionsSubmit).mockRejectedValueOnce({}).mockRejectedValueOnce(refusalOf({}))
   const { build, page, show, submission, stage } = await scene(['Hi Tom.'])
   await build()
   await wait(1000)

@@ -6,6 +6,8 @@ export interface StepProps {
   wordTestVOList: TrialWord[]
   /** So many words at the head of the list are done already. */
   startIndex: number
+  /** The unit ends with this group. */
+  isLast: boolean
 }
 
 export interface StepEvents {

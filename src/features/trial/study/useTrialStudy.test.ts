@@ -4,7 +4,7 @@ import { sendErrand } from '@/api/errand'
 import { selectWordByUnitId, type TrialUnitWords, type TrialWord } from '@/api/experience'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { sendOpen } from '@/shared/errands/outbox'
+import { sendOpen } from '@/shared/errands/outcomes'
 import { useTrialStudy } from './useTrialStudy'
 
 vi.mock('@/api/errand', async (original) => ({ ...(await original<object>()), sendErrand: vi.fn() }))

@@ -21,6 +21,7 @@ export function useTrialStudy(unitId: string) {
   const unit = shallowRef<TrialUnitWords>({ studyType: 0, gindex: 1, rindex: 1 })
   const state = shallowRef<'loading' | 'failed' | 'empty' | 'studying' | 'complete'>('loading')
   const groups = computed(() => unit.value.wordGroupVOS ?? [])
+  const isLast = computed(() => unit.value.gindex >= groups.value.length)
   const wordTestVOList = computed(() => groups.value[unit.value.gindex - 1]?.wordTestVOList ?? [])
 
   const worker = useWorker()
@@ -54,7 +55,7 @@ export function useTrialStudy(unitId: string) {
   function finishPart() {
     const { studyType, gindex } = unit.value
     if (studyType === LEARN) return begin(QUIZ, gindex)
-    if (gindex < groups.value.length) return begin(LEARN, gindex + 1)
+    if (!isLast.value) return begin(LEARN, gindex + 1)
     // Should it be refused, the unit is half-done again.
     keepPlace()
     void submission.finish(() => ({ unitId, useTime: useTime() }))
@@ -90,5 +91,5 @@ export function useTrialStudy(unitId: string) {
   page.onShow(() => hasPlace() && forget(place))
   page.onUnload(savePlace)
 
-  return proxyRefs({ submission, unit, state, wordTestVOList, load, finishPart, handleScored })
+  return proxyRefs({ submission, unit, state, isLast, wordTestVOList, load, finishPart, handleScored })
 }

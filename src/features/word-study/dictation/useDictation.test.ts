@@ -56,6 +56,14 @@ test('the last word finishes the dictation once', async () => {
   expect(finish).toHaveBeenCalledTimes(1)
 })
 
+test('the last word counts as soon as the phone may close the app, also behind an open report', () => {
+  const { page, finish, show, write } = scene(['cat'])
+  write('cat')
+  page.interrupt()
+  show(false)
+  expect(finish).toHaveBeenCalledTimes(1)
+})
+
 test('the keys return to small letters from the symbols and at each check', () => {
   const { writing, write } = scene(['cat'])
   const keys = () => [writing.upper.value, writing.symbols.value]

@@ -39,7 +39,9 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     focused.value = false
     const right = dictation.value.step === 'right'
     void effects.play(right ? clips.right : clips.wrong)
-    if (right) advancing = page.after(SEEN_FOR, advance)
+    if (!right) return
+    if (dictation.value.place === words.length - 1) page.atLatest(SEEN_FOR, () => finish(dictation.value))
+    else advancing = page.after(SEEN_FOR, advance)
   }
 
   async function advance() {
@@ -47,17 +49,12 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     // While that lasted, the page may have shown again.
     if (advancing === undefined) return
     advancing = undefined
-    if (dictation.value.place === words.length - 1) return finish(dictation.value)
     dictation.value = nextWord(dictation.value)
     focused.value = true
     await speak()
   }
 
-  page.onHide(() => {
-    clearTimeout(advancing)
-    // The last word counts without its applause.
-    if (advancing !== undefined && dictation.value.place === words.length - 1) void advance()
-  })
+  page.onHide(() => clearTimeout(advancing))
   page.onShow(() => {
     if (advancing !== undefined) void advance()
   })

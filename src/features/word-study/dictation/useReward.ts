@@ -26,7 +26,8 @@ export function useReward(session: WordGroupSession | undefined) {
   const page = usePage()
   const sounds = useSounds()
   const { reviewId, groupId = '', unitId = '' } = session ?? {}
-  const bookId = readCurrentBook().bookId ?? session?.bookId ?? ''
+  // The level's own: another one may have been chosen since it began.
+  const bookId = session?.bookId ?? readCurrentBook().bookId ?? ''
   const isDoneToday = groupId && !reviewId ? askDoneToday({ bookId, businessId: groupId, source: 1, type: 2 }) : undefined
 
   const reward = shallowRef<Reward>()

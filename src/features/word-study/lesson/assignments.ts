@@ -12,9 +12,10 @@ import { usePage } from '@/phone/pages'
 import { hideLoading, toast } from '@/phone/screen'
 import { save } from '@/shared/errands/delivery'
 import { useWorker } from '@/shared/errands/halfDone'
-import { keepState, newKey, placeOf } from '@/shared/errands/journal'
+import { keepState } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
+import { identityOf, placeOfWipedOut, wipedOut, type TestedUnit } from '@/shared/study/mistakes'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
 import { ifThere, levelUrl } from '../levels'
@@ -34,7 +35,7 @@ interface Assignment {
   words: () => Promise<readonly WordPronunciation[]>
   /** Hands in the finished work, and leads on to the page that follows. */
   finish: (done: readonly Id[]) => Promise<void>
-  submission: Pick<ReturnType<typeof useHandIn>, 'note' | 'again'>
+  submission: Pick<ReturnType<typeof useHandIn>, 'note' | 'again' | 'isFinished'>
   /** The page that the back arrow leads to; without one, the page below. */
   origin?: string
   /** Keeps what is done so far: the phone may close the app without a word. */
@@ -76,12 +77,18 @@ function useMistakes<Cleared extends object>(
   data: string,
   notebook: string,
   clear: Errand<Cleared, unknown>,
-  cleared: (done: readonly Id[]) => Cleared,
+  cleared: (done: Id[]) => Cleared,
+  unit?: TestedUnit,
 ): Assignment {
   const page = usePage()
   const worker = useWorker()
-  const unfinished = placeOf(clear, newKey())
+  const place = placeOfWipedOut(unit)
+  /** Also in this lesson, should the phone have closed it: its address still names all words. */
+  const earlier = wipedOut(unit, worker())
+  const withEarlier = (done: readonly Id[]) => cleared([...new Set([...earlier, ...done])])
   const submission = useHandIn(clear, '单词消灭', {
+    matter: place,
+    resumes: true,
     resultOf: () => notebook,
     onStored() {
       hideLoading()
@@ -92,18 +99,18 @@ function useMistakes<Cleared extends object>(
 
   return {
     submission,
-    words: async () => wordsIn(data),
-    finish: (done) => submission.finish(() => cleared(done)),
+    words: async () => wordsIn(data).filter((word) => !earlier.has(identityOf(word))),
+    finish: (done) => submission.finish(() => withEarlier(done)),
     origin: notebook,
-    keep: (done) => done.length && keepState(unfinished, cleared(done), worker()),
-    leave: () => save(unfinished),
+    keep: (done) => earlier.size + done.length && keepState(place, withEarlier(done), worker()),
+    leave: () => save(place),
   }
 }
 
 export function useAssignment(query: LessonQuery) {
   const { data, bookId, unitId = '' } = query
   if (!data) return useLevel(query)
-  if (!bookId) return useMistakes(data, '/pk/notebook', clearPkUserWordMistake, (done) => [...done])
+  if (!bookId) return useMistakes(data, '/pk/notebook', clearPkUserWordMistake, (done) => done)
   const notebook = `/pk/notebook?bookId=${encodeURIComponent(bookId)}&unitId=${encodeURIComponent(unitId)}`
-  return useMistakes(data, notebook, clearUnitTestWordMistake, (done) => ({ wordIds: [...done], bookId, unitId }))
+  return useMistakes(data, notebook, clearUnitTestWordMistake, (wordIds) => ({ wordIds, bookId, unitId }), { bookId, unitId })
 }

@@ -1,4 +1,5 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
+import { identityOf } from '@/shared/study/mistakes'
 
 /** The words of one visit. The first of those that wait is the one on screen. */
 export interface WordQueue {
@@ -12,8 +13,6 @@ export interface WordQueue {
 const RETURNS_AT = 2
 
 export const startQueue = (words: readonly WordPronunciation[]): WordQueue => ({ waiting: words, done: [], total: words.length })
-
-const identityOf = (word: WordPronunciation) => word.id || word.wordId || ''
 
 /** Takes the current word off the queue: done for good, or to come back after a wrong answer. */
 export function finishWord({ waiting, done, total }: WordQueue, answeredWrong: boolean): WordQueue {

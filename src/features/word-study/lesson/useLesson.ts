@@ -19,8 +19,8 @@ const visitOf = (word: WordPronunciation, mode: PronunciationMode) => {
     offered: shuffle([...said.chunks.keys()]),
     currentWordHasError: false,
     currentWordWrongCount: 0,
-    /** Spelled right: the next word follows the applause. */
-    spelled: false,
+    /** Nothing is left to do for it: the next word follows the applause. */
+    isDone: false,
   })
 }
 export type Visit = ReturnType<typeof visitOf>
@@ -55,8 +55,14 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     turn.value = next
   }
   page.atEnd(() => turn.value?.end())
-  // What is spelled counts without its applause.
-  page.onHide(() => !page.onTop.value && turn.value?.visit.spelled && goOn(finishWord(queue.value, turn.value.visit.currentWordHasError)))
+
+  /** How far the child has come, with the word that still has its applause. */
+  function reached() {
+    const visit = turn.value?.visit
+    return visit?.isDone ? finishWord(queue.value, visit.currentWordHasError) : queue.value
+  }
+  // The phone may close the app now, or the child may have gone.
+  page.onHide(() => turn.value && !reached().waiting.length && goOn(reached()))
 
   function goOn(next: WordQueue) {
     queue.value = next
@@ -76,6 +82,7 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     queue,
     turn,
     progress,
+    reached,
     initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
     async finishCurrentWordSuccess() {
       const done = turn.value
@@ -87,7 +94,7 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     async changeStep(step: Step, { quiet = false } = {}) {
       await page.interruption
       const present = turn.value
-      if (present && present.step !== step && !present.visit.spelled) take(new Turn(present.visit, step, quiet))
+      if (present && present.step !== step && !present.visit.isDone) take(new Turn(present.visit, step, quiet))
     },
   }
 }

@@ -1,0 +1,35 @@
+import { createPinia } from 'pinia'
+import { expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { httpGet } from '@/http/http'
+import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
+import { emptyPage } from '@/phone/testing'
+import { openErrands } from '@/shared/errands/journal'
+import TrialStudyPage from './TrialStudyPage.vue'
+
+vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: () => new Promise(() => {}) }))
+vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: () => new Promise(() => {}) }) }))
+
+const group = { wordTestVOList: [{ wordId: 1, wordName: 'cat', paraphraseVoList: [{ paraphrase: '猫', flag: 1 }] }] }
+
+test.each([
+  ['the unit', [group], ['/experience/wordStudySubmit']],
+  ['a group, which still hears its applause,', [group, group], []],
+])('the last answer of %s is given as the phone closes the app', async (_, wordGroupVOS, sent) => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setForeground(true)
+  vi.mocked(httpGet).mockResolvedValue({ studyType: 2, gindex: 1, rindex: 1, wordGroupVOS })
+  history.replaceState(null, '', '#/study?unitId=7')
+  await startPages([emptyPage('study')], 'study')
+  const screen = document.createElement('div')
+  createApp(TrialStudyPage).provide(pageKey, topPage()!).use(createPinia()).mount(screen)
+  topPage()!.becomeReady(null, null)
+  const answer = () => screen.querySelector<HTMLElement>('.options button')!
+  await vi.advanceTimersByTimeAsync(0)
+  answer().click()
+  await vi.advanceTimersByTimeAsync(1500)
+  answer().click()
+  setForeground(false)
+  expect(openErrands().map(({ request }) => request.url)).toEqual(sent)
+})

@@ -1,0 +1,76 @@
+import { createPinia } from 'pinia'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import { httpGet } from '@/http/http'
+import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
+import { emptyPage } from '@/phone/testing'
+import { openErrands } from '@/shared/errands/journal'
+import { wipedOut } from '@/shared/study/mistakes'
+import LessonPage from './LessonPage.vue'
+
+vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: () => new Promise(() => {}) }))
+vi.mock('@/shared/speech/useReadAloud', () => ({ useReadAloud: () => ({ breakOff() {} }) }))
+vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: async () => 'ended', stop() {} }) }))
+
+const paraphraseVoList = [{ paraphrase: '对', flag: 1 }]
+const words = ['cat', 'dog'].map((name, place) => ({ id: place + 1, name, wordSplit: name, paraphraseVoList }))
+const settled = () => vi.advanceTimersByTimeAsync(700)
+
+/** The app starts with a lesson in its address. */
+async function start(query: Record<string, string>) {
+  history.replaceState(null, '', `#/lesson?${new URLSearchParams(query)}`)
+  await startPages([emptyPage('lesson')], 'lesson')
+  const page = topPage()!
+  const screen = document.createElement('div')
+  createApp(LessonPage).provide(pageKey, page).use(createPinia()).mount(screen)
+  page.becomeReady(null, null)
+  await settled()
+  /** What the child taps in a step to be done with it. */
+  async function answerOf(step: 2 | 3) {
+    screen.querySelector<HTMLElement>(`.steps button:nth-of-type(${step})`)!.click()
+    await settled()
+    return screen.querySelector<HTMLElement>('.chunk, .choice')!
+  }
+  return { page, answerOf }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  setForeground(true)
+})
+
+test.each([
+  ['spelled', 'cat', 3],
+  ['learned whole', '', 2],
+] as const)(
+  'a level counts with its last word, which is %s, though the phone closes the app before the applause',
+  async (_, wordSplit, step) => {
+    vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: [{ ...words[0], wordSplit }] })
+    const { answerOf } = await start({ groupId: '7' })
+    ;(await answerOf(step)).click()
+    setForeground(false)
+    expect(openErrands()).toMatchObject([{ request: { url: '/wordGroupRecord/wordReadSubmit', data: { groupId: 7 } } }])
+  },
+)
+
+test('a mistake that was wiped out is kept at once and not asked again after a restart; a glance at another app skips no word', async () => {
+  const query = { data: JSON.stringify(words) }
+  const { page, answerOf } = await start(query)
+  const chunk = await answerOf(3)
+  chunk.click()
+  const goOn = page.interrupt()
+  setForeground(false)
+  expect([...wipedOut()]).toEqual([1])
+  setForeground(true)
+  await settled()
+  expect(chunk.closest('.lesson')).not.toBeNull()
+  goOn()
+  await settled()
+  expect((await answerOf(3)).textContent).toBe('dog')
+
+  const again = await start(query)
+  expect((await again.answerOf(3)).textContent).toBe('dog')
+  setForeground(false)
+  expect([...wipedOut()]).toEqual([1])
+})
