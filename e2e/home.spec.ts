@@ -1,7 +1,9 @@
-import { expect, test, type App } from './app'
+import { anotherPhone, expect, test, type App } from './app'
 import { paidTrial } from './courses'
+import { learner } from './learner'
 
 const HOME = 'pages/index/index'
+const LEVELS = 'pkg-study/wordlearning/index'
 const roles = { roleInfoVOList: [{ id: 5, name: '家长' }] }
 /** A parent who has been here before. */
 const settled = { ...roles, viewStatus: 1, cityName: '杭州市' }
@@ -43,11 +45,12 @@ test('on the first day a parent is shown around, signs in for coins and names th
   await figure(app, '新记单词').click()
   await expect(app.toast('新记单词是今日所有书本新学的单词数哦~')).toBeVisible()
 
-  await home.getByRole('button', { name: '英式发音' }).click()
-  await app.layer.getByRole('radio', { name: '美式发音' }).click()
+  // Until the child chooses, the accent is that of the textbook.
+  await home.getByRole('button', { name: '美式发音' }).click()
+  await app.layer.getByRole('radio', { name: '英式发音' }).click()
   await app.layer.getByRole('button', { name: '确定' }).click()
-  await expect(home.getByRole('button', { name: '美式发音' })).toBeVisible()
-  expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('2')
+  await expect(home.getByRole('button', { name: '英式发音' })).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('1')
 })
 
 test('an accent chosen on the second home page holds on the first, too', async ({ app }) => {
@@ -62,6 +65,28 @@ test('an accent chosen on the second home page holds on the first, too', async (
   await pro.getByRole('button', { name: '返回' }).click()
   await home.getByRole('button', { name: '美式发音' }).click()
   await expect(app.layer.getByRole('radio', { name: '美式发音' })).toBeChecked()
+})
+
+test('a new phone shows the map of the child, and a textbook chosen there is on the first phone, too', async ({ app, browser }) => {
+  await app.signIn({ ...learner(4101, 1), profile: { ...settled, updateStatus: 1 }, signIns: [day()] })
+  const home = await app.open()
+  await expect(home.getByRole('heading', { name: '彩虹版-三年级上册' })).toBeVisible()
+
+  const other = await anotherPhone(browser, app.phone)
+  const map = await other.open(LEVELS)
+  await other.layer.getByRole('button', { name: '开启新挑战' }).click()
+  await other.signInThere()
+  await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
+  const books = await other.open('pkg-extra/textbook/index')
+  await books.getByRole('article').filter({ hasText: '彩虹版-三年级下册' }).getByRole('button', { name: '选择教材' }).click()
+  await expect(other.page(HOME)).toBeVisible()
+
+  // The sign-in there has ended the one here.
+  await home.getByRole('button', { name: '单词学习' }).click()
+  await app.signInThere()
+  await expect(app.page(LEVELS).getByRole('button', { name: /^1-1/ })).toHaveAttribute('aria-current', 'step')
+  await app.page(LEVELS).getByRole('button', { name: '返回' }).click()
+  await expect(home.getByRole('heading', { name: '彩虹版-三年级下册' })).toBeVisible()
 })
 
 test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {

@@ -60,6 +60,18 @@ test('both passwords are set, each by one request; the login password signs in a
   await signInWithPassword(app, 'secret1')
 })
 
+test('what is typed stays in sight above the foot of the page when the keyboard opens', async ({ app, page }) => {
+  await app.signIn()
+  const field = (await app.open('pkg-extra/settings/password')).getByLabel('请确认新密码')
+  await field.click()
+  await page.setViewportSize({ width: 390, height: 508 })
+  const isSeen = (input: Element) => {
+    const { left, top, bottom } = input.getBoundingClientRect()
+    return [top + 1, bottom - 1].every((y) => document.elementFromPoint(left + 1, y) === input)
+  }
+  await expect.poll(() => field.evaluate(isSeen)).toBe(true)
+})
+
 test('a forgotten password is reset from the login page', async ({ app }) => {
   await app.browser.request.post('/test/parent', { data: { phone: app.phone } })
   const login = await app.open('pages/login/index')

@@ -130,6 +130,24 @@ test('another parent who signs in finds no page of the earlier one', async ({ ap
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
+test('whoever signs in while somebody else is, in another window, names their role; the pages of the other one close', async ({
+  app,
+  context,
+  request,
+}) => {
+  const earlier = new App(await context.newPage(), app.phone.replace(/^139/, '137'))
+  await request.post('/test/parent', { data: { phone: earlier.phone, ...role } })
+  await openLogin(app, WALLET)
+  await openLogin(earlier, '/pkg-extra/order/index')
+  await earlier.signInThere()
+  await expect(earlier.page('pkg-extra/order/index')).toBeVisible()
+
+  await app.signInThere()
+  await press(app.layer, '两个都是')
+  await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
+  await expect(earlier.page('pages/index/index')).toBeVisible()
+})
+
 test('a guest who signs in to choose an address chooses it once, and goes on with the order', async ({ app, page, request }) => {
   const signedIn = await request.post('/test/parent', { data: { phone: app.phone, ...role } })
   const { token } = (await signedIn.json()) as { token: string }

@@ -155,6 +155,19 @@ test('each jump to the end of a long word list brings its next page', async ({ a
   }
 })
 
+test('a home bar hides nothing of the last line of a word list', async ({ app, page }) => {
+  const phone = await page.context().newCDPSession(page)
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
+  await app.signIn()
+  const list = await app.open(`unit-test/word-list?bookId=${BOOK.bookId}`)
+  const boxOf = async (text: string) => (await list.getByText(text).boundingBox({ timeout: 500 }))!
+  await expect(async () => {
+    await list.locator('#h-root-box-content').evaluate((area) => area.scrollTo(0, area.scrollHeight))
+    const [end, note] = [await boxOf('没有更多了'), await boxOf('部分词组还在拆分音节')]
+    expect(end.y + end.height).toBeLessThanOrEqual(note.y + 1)
+  }).toPass({ timeout: 20000 })
+})
+
 test('the level map leads to the word list of its book, and back', async ({ app }) => {
   await app.signIn(learner(BOOK.bookId, 1, false))
   await app.store({ booklist: BOOK })

@@ -9,10 +9,11 @@ export const audience = {
 interface Shown {
   owner: unknown
   turnsGuestsAway: boolean
+  signsIn: boolean
 }
 
 export function noteOwner(page?: Shown) {
-  if (page && audience.parent) page.owner = audience.parent
+  if (page && audience.parent && !page.signsIn) page.owner = audience.parent
 }
 
 /** Its parent is signed out, and back as soon as they have signed in. */

@@ -14,6 +14,8 @@ export interface ShareCard {
 interface PageEvents {
   ready: () => void
   show: () => void
+  /** Comes before `hide`, for what the page has put off. */
+  leave: () => void
   hide: () => void
   unload: () => void
   scroll: (offset: number) => void
@@ -51,6 +53,8 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   returns = false
   /** It leads a guest to the login whenever it shows, so that going back passes over it. */
   turnsGuestsAway = false
+  /** Parents sign in here. It is nobody's: somebody else may be signed in already, in another window. */
+  signsIn = false
   /** Pending while somebody writes in a form over the page: whatever leads on by itself awaits it first. */
   interruption?: Promise<void>
   element: HTMLElement | null = null
@@ -77,6 +81,8 @@ export class PageLife<Q extends object = Query> extends Lifetime {
 
   onReady = (handler: PageEvents['ready']) => this.events.on('ready', handler)
   onShow = (handler: PageEvents['show']) => this.events.on('show', handler)
+  /** The page is about to be hidden: whoever keeps its state by `onHide` finds it as this leaves it. */
+  onLeave = (handler: PageEvents['leave']) => this.events.on('leave', handler)
   onHide = (handler: PageEvents['hide']) => this.events.on('hide', handler)
   onUnload = (handler: PageEvents['unload']) => this.events.on('unload', handler)
   onScroll = (handler: PageEvents['scroll']) => this.events.on('scroll', handler)
@@ -85,10 +91,13 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   onBackPress = (handler: PageEvents['backPress']) => this.events.on('backPress', handler)
   onShare = (handler: PageEvents['share']) => this.events.on('share', handler)
 
-  /** Runs `action` after `ms`, or as soon as the page is left: what somebody has done counts without its applause. The answer takes it back. */
+  /**
+   * Runs `action` after `ms`, or before the page is hidden, as the phone may close it then: what somebody has done counts
+   * without its applause. The answer takes it back.
+   */
   atLatest(ms: number, action: () => void) {
     const timer = this.after(ms, run)
-    const forget = this.onHide(run)
+    const forget = this.onLeave(run)
     function takeBack() {
       clearTimeout(timer)
       forget()
@@ -97,6 +106,8 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       takeBack()
       action()
     }
+    // One thing may lead to the next.
+    if (this.alive && this.hidden) run()
     return takeBack
   }
 
@@ -150,6 +161,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       this.returns = this.wasCovered
       this.wasCovered = false
     }
+    if (!showing) this.events.emit('leave')
     this.events.emit(showing ? 'show' : 'hide')
   }
 

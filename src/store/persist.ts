@@ -1,6 +1,6 @@
 import { watch, type Ref } from 'vue'
 import { isRecord } from '@/http/fields'
-import { onStoredElsewhere, readStoredRecord, store } from '@/phone/storage'
+import { getStored, onStoredElsewhere, readStoredRecord, store } from '@/phone/storage'
 
 /**
  * Keeps `state` under `key` as the JSON text of {`field`: state}: other pages read that text without
@@ -14,5 +14,10 @@ export function persist<T>(key: string, field: string, state: Ref<T>, fits: (sto
   }
   takeOver()
   onStoredElsewhere(key, takeOver)
-  watch(state, (value) => store(key, JSON.stringify({ [field]: value })), { deep: true, flush: 'sync' })
+  const write = (value: T) => {
+    const text = JSON.stringify({ [field]: value })
+    // What was just taken over from another window may have been replaced there since.
+    if (text !== getStored(key)) store(key, text)
+  }
+  watch(state, write, { deep: true, flush: 'sync' })
 }

@@ -136,16 +136,17 @@ test('a sign-in in another window of the browser counts here, too', () => {
   expect(useTokenStore().validToken).toBe('newer')
 })
 
-test('whoever signs in while somebody else still is does not pass for them', async () => {
+test('whoever signs in while somebody else still is does not pass for them, and finds nothing of theirs', async () => {
   vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
   vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
   await useTokenStore().login({ phone: '1', password: 'x' })
+  store('COURSE_SELECTED_STUDENT', { id: 5 })
   vi.mocked(account.login).mockResolvedValue({ ...TOKEN, token: 'Bearer other' })
   vi.mocked(account.getUserInfo).mockRejectedValue({ errMsg: 'request:fail' })
   await useTokenStore()
     .login({ phone: '2', password: 'x' })
     .catch(() => {})
-  expect([session.token(), hasUserInfo()]).toEqual(['other', false])
+  expect([session.token(), hasUserInfo(), getStored('COURSE_SELECTED_STUDENT')]).toEqual(['other', false, undefined])
 })
 
 test('drafts come back with the profile, also when the sign-in has lost it', async () => {

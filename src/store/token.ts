@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref, watch } from 'vue'
-import { session } from '@/http/session'
+import { hasUserInfo, session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
 import * as account from './account'
@@ -15,6 +15,7 @@ const SESSION_KEYS = ['token', 'user', EXPIRY_KEY, REFRESH_EXPIRY_KEY]
 /** What belongs to the signed-in parent. The device's own choices, such as the accent, stay. */
 const PARENT_KEYS = [
   'booklist',
+  'UNTOLD_BOOK',
   'wordrecall',
   'findStudyToDay',
   'currentlevel',
@@ -106,8 +107,8 @@ export const useTokenStore = defineStore('token', () => {
   async function signIn(request: () => Promise<LoginToken>, failure: string) {
     try {
       const token = await request()
-      // Whoever was signed in until now must not pass for the new one.
-      useUserStore().clearUserInfo()
+      // Whoever was signed in until now, perhaps in another window, takes along all that is theirs.
+      if (hasUserInfo()) session.logout()
       setTokenInfo(token)
       await useUserStore().fetchUserInfo()
       toast('登录成功', { icon: 'success' })

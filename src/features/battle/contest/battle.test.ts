@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { cleanRoom, createRoomQuestion, joinRoom, submitPk } from '@/api/pk'
+import { refusalOf } from '@/http/messages'
 import { setForeground, type Page } from '@/phone/pages'
 import { getStored } from '@/phone/storage'
 import { runOnPage } from '@/phone/testing'
@@ -47,7 +48,7 @@ function open(query: string, startSound: Promise<unknown> = Promise.resolve()) {
   const heard: string[] = []
   const note = (sound: string) => () => void heard.push(sound)
   const sounds = { word: note('word'), right: note('right'), wrong: note('wrong'), music: note('music') }
-  const battle = runOnPage(page as Page, () => startBattle(page, { ...sounds, start: () => startSound, stopMusic() {} }))
+  const battle = runOnPage(page as Page, () => startBattle(page, { ...sounds, start: () => startSound, stopMusic() {}, stopAll() {} }))
   page.becomeReady(null, null)
   return {
     ...battle,
@@ -283,6 +284,15 @@ describe('breaking off', () => {
   })
 
   test.each([
+    ['a person', PERSON, 'offline', 0],
+    ['a robot', ROBOT, undefined, 3],
+  ] as const)('a battle against %s that the phone has closed', async (_, playerType, form, countdownNum) => {
+    usePkStore().setMatchData(matchOf(3, { playerType }, ['猫', '猫', '猫']))
+    const { exitForm, now } = open('pkModal=quick')
+    expect([exitForm.value, now().countdownNum]).toEqual([form, countdownNum])
+  })
+
+  test.each([
     ['an answer with 7 s left', 3000, 12000],
     ['a time-out', 10000, 5000],
   ])('after %s a silent opponent has fled, and leaving costs nothing', async (_, thinking, patience) => {
@@ -431,7 +441,7 @@ describe('a room', () => {
   })
 
   test.each([
-    ['is refused', { code: 500 }, [HOME]],
+    ['is refused', refusalOf({}), [HOME]],
     ['has to sign in', { statusCode: 200, data: { code: 2004 } }, []],
   ])('whose guest %s', async (_, failure, ways) => {
     vi.mocked(joinRoom).mockRejectedValue(failure)

@@ -223,6 +223,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   page.onReady(() => {
     if (isInvite) return
     begin(store.matchData ?? { roomNo: '', questions: [] })
+    // Without its connection, the match is what a restart has left of it: a person has long been told, a robot plays on.
+    if (!store.pkWs && opponent.value && !contest.value!.againstRobot) breakOff('tooLate')
     store.pkWs?.setOnMessage(hear.message)
     store.pkWs?.setOnConnection(hear.connection)
   })

@@ -24,6 +24,7 @@ export interface ContestSounds {
   wrong: () => void
   music: () => void
   stopMusic: () => void
+  stopAll: () => void
 }
 
 interface ContestListener {
@@ -203,7 +204,7 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
   /** For good: the screen keeps what it shows, and nothing counts any more. */
   function halt() {
     life.end()
-    sounds.stopMusic()
+    sounds.stopAll()
     state.countdownNum = 0
     state.flashes = { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 }
   }

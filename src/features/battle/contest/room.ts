@@ -5,6 +5,7 @@ import { isAuthErrorCode, ResultEnum } from '@/http/messages'
 import type { Page } from '@/phone/pages'
 import type { Reply } from '@/phone/request'
 import { toast } from '@/phone/screen'
+import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
 import { learner, learnersSocket, ownerFrame, roomFrame } from '../socket/protocol'
 
@@ -108,7 +109,9 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     page.after(BEFORE_LEAVING, fail)
   }
 
-  page.onReady(invitedTo ? connectAsGuest : createRoom)
+  const enter = () => page.alive && (invitedTo ? connectAsGuest() : createRoom())
+  // Whoever was invited may be new on this phone. The room does not wait for somebody whose book can't be told.
+  page.onReady(() => (learner().bookId ? enter() : findCurrentBook().then(enter, enter)))
 
   // Only the owner sees this clock, but it ends a guest's wait as well.
   const roomWaitTimer = page.every(1000, () => {

@@ -21,5 +21,6 @@ export function useContestSounds(): ContestSounds {
     wrong: () => voice.play(clips.wrong),
     music: () => music.play(BACKGROUND_AUDIO_URL, { loop: true }),
     stopMusic: music.stop,
+    stopAll: () => [voice, music].forEach((sounds) => sounds.stop()),
   }
 }

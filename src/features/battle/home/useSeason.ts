@@ -5,7 +5,7 @@ import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { onBack } from '@/shared/errands/onSettled'
 import { openErrands } from '@/shared/errands/journal'
-import { settleErrands } from '@/shared/errands/outbox'
+import { settleErrands } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 
 /** A battle's report that has not got through by then may never do so, and is waited for no longer. */

@@ -84,6 +84,17 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
 
   /* The steps. */
 
+  /** What is on the screen, just as it would be ordered. */
+  function shownOrder() {
+    const { student, spec, count, total } = basket
+    const points = calcComboPayAmount(...figures())?.balancePay
+    const paying = { payment: method.value, points, inviterPhone: referrer.orderPhone }
+    return student && spec && { choice: { student, spec, count }, total, paying }
+  }
+
+  /** What was on it at the tap on the price. Late answers, and another window, may change the screen before the payment leaves. */
+  let agreed: ReturnType<typeof shownOrder>
+
   const openPayPanel = useSubmitOnce(async () => {
     if (!(await product.isSignedIn('请登录后再进行购买'))) return
     method.value = resolveDefaultPaymentMethod(...figures())
@@ -103,12 +114,14 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     seenPrices = basket.prices
     const objection = objectionTo(basket, referrer.ownEntry)
     if (objection) return toast(objection)
+    agreed = shownOrder()
+    const byWechat = agreed?.paying.payment === PaymentMethod.Wechat
     // Before a password is asked for. By WeChat, the payment itself looks for earlier ones.
-    if (method.value !== PaymentMethod.Wechat) await pay.clear()
+    if (!byWechat) await pay.clear()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
-    if (method.value === PaymentMethod.Wechat) return submitOrder()
+    if (byWechat) return submitOrder()
     await Promise.all([product.refresh(), user.refreshUserInfo()])
     if (!isPricedAsSeen() || !validatePaymentMethod()) return
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
@@ -120,14 +133,11 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   watch([options, showPayPanel, isAgreed], () => showPayPanel.value && !isAgreed.value && syncPaymentMethod())
 
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
-    // The panel can be changed while the payment runs; the page after it tells what was bought.
-    const { student, spec, count, total } = basket
-    if (!student || !spec || !validatePaymentMethod()) return
-    const points = calcComboPayAmount(...figures())?.balancePay
-    if (method.value === PaymentMethod.Combined && !points) return toast('组合支付金额异常，请重新选择支付方式')
+    if (!agreed || !validatePaymentMethod()) return
+    const { choice, total, paying } = agreed
+    if (paying.payment === PaymentMethod.Combined && !paying.points) return toast('组合支付金额异常，请重新选择支付方式')
 
-    const choice = { student, spec, count }
-    const request = orderRequestFor(choice, { payment: method.value, payPassword, points, inviterPhone: referrer.orderPhone })
+    const request = orderRequestFor(choice, { ...paying, payPassword })
     await product.refresh()
     if (!page.alive || !isPricedAsSeen()) return
     const order = await pay(request, total, tappedAt)

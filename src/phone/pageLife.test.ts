@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { onShownPage } from './testing'
+
+test('what was put off is done once: in time or, with all that follows from it, before the page is hidden', async () => {
+  vi.useFakeTimers()
+  const { page } = onShownPage(() => ({}))
+  const heard: string[] = []
+  page.onHide(() => heard.push('hidden'))
+  page.atLatest(100, () => heard.push('in time'))
+  page.atLatest(100, () => heard.push('taken back'))()
+  await vi.advanceTimersByTimeAsync(200)
+  page.atLatest(100, () => {
+    heard.push('early')
+    page.atLatest(100, () => heard.push('what follows'))
+  })
+  page.end()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(heard).toEqual(['in time', 'early', 'what follows', 'hidden'])
+})
