@@ -72,7 +72,7 @@ async function settle() {
   if (book?.bookId) return void (counts() && takeOver(book))
   if (readCurrentBook().bookId) return
   const first = firstBook(await selectBooks({ editionName: null, grade: null }))
-  if (first.bookId && counts()) takeOver(first)
+  if (first.bookId && counts()) keep(first)
 }
 
 /** What a page without a book waits for, and in whose name the server was asked. */
