@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { claimFolder, LOCK } from './dataFolder'
 import { readState } from './journal'
-import { openState, saveState, startSaving, state } from './state'
+import { nextId, openState, saveState, startSaving, state } from './state'
 import { newClient } from './testing'
 
 let folder = ''
@@ -63,6 +63,15 @@ test("a full disk is told in a sentence; what it can't keep is refused, and kept
   startSaving()
   expect(await rename('小满')).toMatchObject({ code: 0 })
   expect(readState(folder)).toEqual(plain(state))
+})
+
+test('a fresh start gives no number again that phones may remember', () => {
+  startSaving()
+  const earlier = nextId()
+  vi.setSystemTime(Date.now() + 60_000)
+  openState(folder, true)
+  expect(nextId()).toBeGreaterThan(earlier)
+  vi.useRealTimers()
 })
 
 test('a folder belongs to one server, and to the next as soon as that one has ended', async () => {

@@ -96,10 +96,13 @@ const isParent = (value: unknown) => isRecord(value) && Number.isInteger(value.i
 const isState = (value: unknown): value is Partial<State> =>
   isRecord(value) && Number.isInteger(value.nextId) && Array.isArray(value.parents) && value.parents.every(isParent)
 
+/** Phones remember orders and parents of an earlier run by their numbers: a new start gives others. */
+const firstId = () => Math.floor(Date.now() / 1000)
+
 function readSaved(folder: string): Partial<State> {
   try {
     const saved = readState(folder)
-    if (saved === undefined) return {}
+    if (saved === undefined) return { nextId: firstId() }
     if (!isState(saved)) throw new Error('it holds no state')
     return saved
   } catch (cause) {

@@ -291,13 +291,19 @@ test('a payment that nobody knows the end of is found out before another is sent
 
 test('a balance that shrinks meanwhile stops the payment, and turns into no other', async ({ app, page }) => {
   await atPanel(app)
+  let points = 100
   await page.route('**/getUserInfo*', async (route) => {
     const { data } = (await (await route.fetch()).json()) as { data: object }
-    await route.fulfill({ json: { code: 0, data: { ...data, points: 100 } } })
+    await route.fulfill({ json: { code: 0, data: { ...data, points } } })
   })
   await button(page, '立即支付 ￥432.00').click()
   await expect(app.toast('余额不足，请使用微信支付或组合支付')).toBeVisible()
   await expect(page.getByRole('radio', { name: /^组合支付（钱包余额扣100/ })).toBeChecked()
+
+  points = 50
+  await button(page, '立即支付 ￥432.00').click()
+  await expect(app.toast('组合支付金额异常，请重新选择支付方式')).toBeVisible()
+  await expect(page.getByRole('radio', { name: /^组合支付（钱包余额扣50/ })).toBeChecked()
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
 })
 

@@ -1,3 +1,5 @@
+import { userIdOf } from '../backend/rules/account'
+import type { Parent } from '../backend/state'
 import { anotherPhone, expect, test, type App } from './app'
 import { paidTrial } from './courses'
 import { learner } from './learner'
@@ -87,6 +89,24 @@ test('a new phone shows the map of the child, and a textbook chosen there is on 
   await expect(app.page(LEVELS).getByRole('button', { name: /^1-1/ })).toHaveAttribute('aria-current', 'step')
   await app.page(LEVELS).getByRole('button', { name: '返回' }).click()
   await expect(home.getByRole('heading', { name: '彩虹版-三年级下册' })).toBeVisible()
+})
+
+test('a textbook that is picked without a network reaches the server as soon as there is one', async ({ app, page, context }) => {
+  await app.signIn({
+    ...learner(4101, 1),
+    reviews: [
+      { id: 1, bookId: 4101, groupId: 410100101, day: day() },
+      { id: 2, bookId: 4102, groupId: 410200101, day: day() },
+    ],
+  })
+  const list = await app.open('pkg-study/forgetting-curve/index')
+  await list.getByRole('button', { name: /彩虹版三年级上册/ }).click()
+  await context.setOffline(true)
+  await list.getByRole('button', { name: /彩虹版三年级下册/ }).click()
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('booklist'))).toContain('"bookId":4102')
+  const told = page.waitForResponse('**/updateBookStudyNow?bookId=4102')
+  await context.setOffline(false)
+  await told
 })
 
 test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {
@@ -203,4 +223,23 @@ test('a tap on the avatar changes it', async ({ app, page }) => {
   await (await chooser).setFiles('public/static/tabbar/me.png')
   await expect(app.toast('头像已更新')).toBeVisible()
   await expect(avatar.locator('img')).not.toHaveAttribute('src', before!)
+})
+
+test('a dictation that could not be handed in yesterday evening counts now, and stands in the figures', async ({ app, page }) => {
+  const { id } = await app.signIn({ ...learner(4101, 2), profile: { ...settled, updateStatus: 1 }, signIns: [day()] })
+  const data = { groupId: 410100201, useTime: 60, star: 3, trueNUm: 0 }
+  const left = {
+    kind: 'work',
+    name: '单词听写提交',
+    parent: userIdOf({ id } as Parent),
+    since: Date.now() - 86_400_000,
+    matter: 'level',
+    from: '',
+  }
+  await app.store({ 'JOURNAL left': { key: 'left', request: { url: '/wordGroupRecord/wordUpSubmit', data }, ...left } })
+  await page.route('**/wordUpSubmit', (route) => setTimeout(() => void route.continue(), 2000))
+  await app.open()
+  await expect(figure(app, '新记单词')).toHaveText(/^0/)
+  await expect(app.toast('单词听写提交成功')).toBeVisible()
+  await expect(figure(app, '新记单词')).toHaveText(/^[1-9]/)
 })

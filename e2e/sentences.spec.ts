@@ -64,6 +64,17 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
   await expect(map.getByRole('button', { name: '2 0颗星' })).toBeVisible()
 })
 
+test('a level goes on after a restart, though another phone has chosen another book', async ({ app, page }) => {
+  await app.signIn({ bookId: BOOK.bookId })
+  const map = await app.open(MAP)
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  await expect(app.page(BUILDER)).toBeVisible()
+  await app.store({ booklist: { bookId: 4102 } })
+  await page.reload()
+  await build(app, 0)
+  await expect(app.page(BUILDER).getByText(sentences[1]!.chinese)).toBeVisible()
+})
+
 test('a book without sentences says so, and the map leaves', async ({ app }) => {
   await app.signIn()
   await app.store({ booklist: { bookId: 9000 } })

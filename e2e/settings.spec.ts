@@ -60,16 +60,24 @@ test('both passwords are set, each by one request; the login password signs in a
   await signInWithPassword(app, 'secret1')
 })
 
-test('what is typed stays in sight above the foot of the page when the keyboard opens', async ({ app, page }) => {
+test('what is typed stays in sight above the foot of the page, when the keyboard opens and at the next field', async ({ app, page }) => {
   await app.signIn()
-  const field = (await app.open('pkg-extra/settings/password')).getByLabel('请确认新密码')
-  await field.click()
-  await page.setViewportSize({ width: 390, height: 508 })
+  const form = await app.open('pkg-extra/settings/password')
+  const last = form.getByLabel('请确认新密码')
+  const openKeyboard = (isOpen = true) => page.setViewportSize({ width: 390, height: isOpen ? 508 : 844 })
   const isSeen = (input: Element) => {
     const { left, top, bottom } = input.getBoundingClientRect()
     return [top + 1, bottom - 1].every((y) => document.elementFromPoint(left + 1, y) === input)
   }
-  await expect.poll(() => field.evaluate(isSeen)).toBe(true)
+  await last.click()
+  await openKeyboard()
+  await expect.poll(() => last.evaluate(isSeen)).toBe(true)
+
+  await openKeyboard(false)
+  await form.getByLabel('请输入短信验证码').click()
+  await openKeyboard()
+  await last.click({ position: { x: 20, y: 4 } })
+  await expect.poll(() => last.evaluate(isSeen)).toBe(true)
 })
 
 test('a forgotten password is reset from the login page', async ({ app }) => {

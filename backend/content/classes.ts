@@ -23,13 +23,13 @@ export interface TutoredClass {
   startsAfter: number
   /** No two classes share an hour, so a child's weekly lessons never collide. */
   startHour: number
-  /** What its lessons are about, in turn, in the third grade. */
+  /** What its lessons are about, in turn; in the third grade, if the book is not for all. */
   topics: string[]
-  /** The topics that it takes from the books of other grades; all, unless it keeps to one matter. */
-  matter?: RegExp
 }
 
-const book = (bookId: number, subjectName: string, editionName: string, kind: Pick<ClassBook, 'clientType' | 'category'>): ClassBook => ({
+type Kind = Pick<ClassBook, 'clientType' | 'category'> & Partial<ClassBook>
+
+const book = (bookId: number, subjectName: string, editionName: string, kind: Kind): ClassBook => ({
   bookId,
   subjectName,
   editionName,
@@ -40,13 +40,11 @@ const book = (bookId: number, subjectName: string, editionName: string, kind: Pi
 export const MATHS_BOOK = book(3101, '小学数学', '彩虹版', { clientType: 0, category: 0 })
 export const CHINESE_BOOK = book(3201, '小学语文', '彩虹版', { clientType: 0, category: 1 })
 export const ENGLISH_BOOK = book(4101, '小学英语', '彩虹版', { clientType: 1, category: 0 })
-export const PHONICS_BOOK = book(2070, '小学英语', '自然拼读', { clientType: 1, category: 0 })
+export const PHONICS_BOOK = book(2070, '小学英语', '自然拼读', { clientType: 1, category: 0, gradeName: '全一册' })
+export const POEMS_BOOK = book(3301, '小学语文', '古诗文', { clientType: 0, category: 1, gradeName: '全一册' })
 
 const topics = (list: string) => list.split('，')
-const ARITHMETIC = {
-  topics: topics('巧算，万以内的加法，万以内的减法，多位数乘一位数，除法与余数，分数加减法，综合练习'),
-  matter: /[加减乘除]法|加减|口诀/,
-}
+const ARITHMETIC = topics('巧算，万以内的加法，万以内的减法，多位数乘一位数，除法与余数，分数加减法，综合练习')
 const TEXTBOOK = topics('Pets at home，I like fruit，My family，Colours around us，In my schoolbag，On the farm，Time to eat，Count with me')
 
 export const classes: TutoredClass[] = [
@@ -80,16 +78,15 @@ export const classes: TutoredClass[] = [
   },
   {
     ...{ classId: 508, name: '数学计算', variantIds: [81], book: MATHS_BOOK, teacherId: 808, teacherName: '周老师', startsAfter: 4, startHour: 14 },
-    ...ARITHMETIC,
+    topics: ARITHMETIC,
   },
   {
     ...{ classId: 509, name: '计算小班', variantIds: [82], book: MATHS_BOOK, teacherId: 809, teacherName: '吴老师', startsAfter: 6, startHour: 11 },
-    ...ARITHMETIC,
+    topics: ARITHMETIC,
   },
   {
-    ...{ classId: 510, name: '古诗文', variantIds: [91], book: CHINESE_BOOK, teacherId: 810, teacherName: '郑老师', startsAfter: 5, startHour: 9 },
+    ...{ classId: 510, name: '古诗文', variantIds: [91], book: POEMS_BOOK, teacherId: 810, teacherName: '郑老师', startsAfter: 5, startHour: 9 },
     topics: topics('李白，杜甫，王维，白居易，孟浩然，苏轼'),
-    matter: /诗|文言/,
   },
 ]
 

@@ -1,4 +1,4 @@
-import { httpDelete, httpGet, httpPost, IN_BACKGROUND } from '@/http/http'
+import { httpDelete, httpGet, httpPost, IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import type { Id } from './records'
 
 /** A textbook; the one being studied is stored whole under "booklist". */
@@ -74,7 +74,8 @@ export const deleteBookShelf = (bookId: Id) => httpDelete<unknown>(`/bookUnit/de
 
 export const selectUnitStatus = (bookId: Id) => httpGet<UnitStatus[]>('/bookUnit/selectUnitStatus', { bookId })
 
-export const updateBookStudyNow = (data: { bookId: Id }) => httpGet<unknown>('/bookUnit/updateBookStudyNow', data)
+export const updateBookStudyNow = (data: { bookId: Id }, options?: Partial<HttpOptions>) =>
+  httpGet<unknown>('/bookUnit/updateBookStudyNow', data, undefined, options)
 
 export const updateUnitStudyNow = (data: { bookId: Id; unitId: Id; wordGroupId: Id }) =>
   httpPost<unknown>('/bookUnit/updateUnitStudyNow', data)

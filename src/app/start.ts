@@ -14,7 +14,6 @@ import { adoptEarlierWork } from '@/shared/errands/earlierVersion'
 import { clearOut } from '@/shared/errands/journal'
 import { settleErrands } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
-import { refreshCurrentBook } from '@/shared/study/currentBook'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
 import { guardPortrait } from './portrait'
@@ -55,7 +54,5 @@ export async function start() {
   if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
   // WeChat or the cashier may have taken the money after the app was left.
   void settleErrands(createYeePayOrder.url)
-  // The child may have gone on with another book on another phone.
-  watch(getCachedUserId, refreshCurrentBook, { immediate: true })
   if (import.meta.env.PROD) warmUp(routes)
 }

@@ -137,12 +137,14 @@ describe('an expired login', () => {
     expect(toastText()).toBeUndefined()
   })
 
-  test('told to an earlier sign-in leaves the present one alone', async () => {
+  test('told to an earlier sign-in leaves the present one alone, of which another window may hear later', async () => {
     answer(200, { code: 2008 })
     session.token = () => 'earlier'
-    const late = httpGet('/list')
+    const late = expect(httpGet('/list')).rejects.toBeTruthy()
+    await vi.advanceTimersByTimeAsync(100)
     session.token = () => 'present'
-    await expect(late).rejects.toBeTruthy()
+    await vi.advanceTimersByTimeAsync(1000)
+    await late
     expect(session.logout).not.toHaveBeenCalled()
     expect(toastText()).toBeUndefined()
   })

@@ -28,6 +28,8 @@ type Header = Record<string, string>
 const PATIENCE = 10_000
 /** Nothing goes on by itself after such a sleep. */
 const LONGEST_PAUSE = 60_000
+/** By then, one window has heard of a sign-in in another. */
+const WORD_OF_SIGN_IN = 500
 
 const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
@@ -70,6 +72,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
+    // What has ended this login may be the next one, in another window: `refuse` leaves that alone.
+    if (sender) await new Promise((resolve) => setTimeout(resolve, WORD_OF_SIGN_IN))
     refuse(code, body)
     throw reply
   }

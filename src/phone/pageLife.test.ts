@@ -7,7 +7,6 @@ test('what was put off is done once: in time or, with all that follows from it, 
   const heard: string[] = []
   page.onHide(() => heard.push('hidden'))
   page.atLatest(100, () => heard.push('in time'))
-  page.atLatest(100, () => heard.push('taken back'))()
   await vi.advanceTimersByTimeAsync(200)
   page.atLatest(100, () => {
     heard.push('early')

@@ -93,22 +93,18 @@ export class PageLife<Q extends object = Query> extends Lifetime {
 
   /**
    * Runs `action` after `ms`, or before the page is hidden, as the phone may close it then: what somebody has done counts
-   * without its applause. The answer takes it back.
+   * without its applause.
    */
   atLatest(ms: number, action: () => void) {
     const timer = this.after(ms, run)
     const forget = this.onLeave(run)
-    function takeBack() {
+    function run() {
       clearTimeout(timer)
       forget()
-    }
-    function run() {
-      takeBack()
       action()
     }
     // One thing may lead to the next.
     if (this.alive && this.hidden) run()
-    return takeBack
   }
 
   /** Keeps the page where it stands until the answer is called. */
@@ -119,6 +115,12 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       this.interruption = undefined
       if (this.alive) goOn()
     }
+  }
+
+  /** Resolves once somebody looks at the page and writes nothing over it: a step that comes by itself would be missed. */
+  async attention() {
+    if (this.hidden) await new Promise<void>(this.onShow)
+    await this.interruption
   }
 
   /** Where an element of this page stands on the screen; nothing when it is not there. */

@@ -1,5 +1,5 @@
-/** How long each picture has waited last: ever longer, as it may be missing for good. */
-const waits = new WeakMap<HTMLImageElement, number>()
+/** The picture that each place has waited for last, and how long: ever longer, as it may be missing for good. */
+const waits = new WeakMap<HTMLImageElement, { src: string; ms: number }>()
 
 /** Hears of every picture that could not be loaded, and asks for it again as long as it is shown. */
 export function retryPicture({ target }: Event) {
@@ -9,8 +9,9 @@ export function retryPicture({ target }: Event) {
     // Another one may stand in its place.
     if (target.isConnected && target.src === src) target.src = src
   }
-  const wait = 2 * (waits.get(target) ?? 500)
-  waits.set(target, wait)
-  if (navigator.onLine) setTimeout(again, wait)
+  const last = waits.get(target)
+  const ms = last?.src === src ? 2 * last.ms : 1000
+  waits.set(target, { src, ms })
+  if (navigator.onLine) setTimeout(again, ms)
   else addEventListener('online', again, { once: true })
 }

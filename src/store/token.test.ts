@@ -1,4 +1,4 @@
-import { createPinia, setActivePinia } from 'pinia'
+import { createPinia, getActivePinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { hasUserInfo, session } from '@/http/session'
 import { screen } from '@/phone/screen'
@@ -111,6 +111,11 @@ test.each([
 ])('after the login of parent 7 has expired, parent %i finds the stored draft to be %s', async (id, draft) => {
   useUserStore().setUserInfo(PROFILE)
   store('EXPERIENCE_ORDER_FORM_DRAFT_12', 'draft')
+  const first = getActivePinia()
+  restart()
+  session.logout()
+  // Another window has found out at the same moment.
+  setActivePinia(first)
   session.logout()
   expect(storedKeys()).not.toContain('EXPERIENCE_ORDER_FORM_DRAFT_12')
   vi.spyOn(account, 'smslogin').mockResolvedValue(TOKEN)

@@ -57,16 +57,24 @@ function clearUserLocalCache() {
 /** Holds what a parent had whose login has expired: their pages need it again once they are back. `http/login.ts` tells the whole way. */
 const EXPIRED = 'LEFT_BY_EXPIRED_LOGIN'
 
+const leftBy = (parent: number) => {
+  const left = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(EXPIRED)
+  return left?.parent === parent ? left.values : {}
+}
+
 function keepForReturn(parent?: number) {
-  if (parent) store(EXPIRED, { parent, values: Object.fromEntries(parentKeys().map((key) => [key, getStored(key)])) })
+  if (!parent) return
+  // Another window may have found out at the same moment, and put everything aside.
+  const values = leftBy(parent)
+  for (const key of parentKeys()) values[key] = getStored(key) ?? values[key]
+  store(EXPIRED, { parent, values })
 }
 
 function giveBack(parent?: number) {
   if (!parent) return
-  const left = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(EXPIRED)
+  const values = leftBy(parent)
   removeStored(EXPIRED)
-  if (left?.parent !== parent) return
-  for (const [key, value] of Object.entries(left?.values ?? {})) if (getStored(key) === undefined) store(key, value)
+  for (const [key, value] of Object.entries(values)) if (getStored(key) === undefined) store(key, value)
 }
 
 /** Why a sign-in failed, in the words of what went wrong. */

@@ -48,6 +48,11 @@ export const chinese: BookPlan = {
       choice(`“她扎着马尾辫，眼睛又黑又亮”是${GAP}描写。`, '外貌', ['动作', '语言', '心理'], '这句话写的是人物的样子。'),
       judgment('写人时，可以用具体的事例来表现人物的特点。', true, '有了事例，人物才能给人留下印象。')),
   },
+}
+
+/** Each lesson is about a poet. */
+// prettier-ignore
+export const poems: BookPlan = {
   诗人与诗: {
     李白: fixed(2,
       written(`飞流直下三千尺，疑是银河落${GAP}。`, '九天', '九千', '出自《望庐山瀑布》，写瀑布又高又急。'),

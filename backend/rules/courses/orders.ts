@@ -28,11 +28,17 @@ export interface CourseItem {
   inviterId?: number
   /** What the parent told about the child for a trial lesson. */
   form?: ExperienceOrderRemark
+  /** The child's, if it was known when the course was paid: what is told later changes no lesson that was held. */
+  gradeId?: number
 }
 
 type Attendee = Pick<CourseItem, 'studentId' | 'studentName' | 'phone'>
 
 const TRIAL = 0
+
+/** Only the form of a trial lesson tells it. */
+const gradeOf = (parent: Parent, studentId?: number) =>
+  courseOrders.ordersOf(parent).find(({ item }) => item.form && item.studentId === studentId)?.item.form?.gradeId
 
 /** The student's own account, as the order pages show it. */
 export const usernameOf = ({ studentId }: CourseItem) => (studentId ? `lm${studentId}` : '')
@@ -82,6 +88,7 @@ export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Co
   /** Lessons need an account: a child who was only named gets one with its first course. */
   deliver(parent, { item }, day) {
     rewardInviter(parent, item.inviterId, day)
+    item.gradeId = gradeOf(parent, item.studentId)
     if (item.studentId) return
     const named = parent.students.find(({ name, phone }) => name === item.studentName && phone === item.phone)
     const student = named ?? { id: nextId(), name: item.studentName, phone: item.phone, formal: true, isDefault: false }

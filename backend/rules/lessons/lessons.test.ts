@@ -13,7 +13,7 @@ import { classHoursOf, hourTotalsOf } from './hours'
 import { lessonsOf } from './lessons'
 import type { Lesson } from './timetable'
 
-const [MATHS_TRIAL, MATHS, CHINESE, ARITHMETIC] = [12, 31, 41, 81]
+const [MATHS_TRIAL, MATHS, CHINESE] = [12, 31, 41]
 const itIs = (time: string) => vi.setSystemTime(new Date(time))
 
 beforeEach(() => void itIs('2026-03-02 12:00'))
@@ -71,25 +71,32 @@ test('a trial lesson waits for its form, and then is held at the hour and in the
   expect(hourTotalsOf(parent)).toEqual({ used: 1, remaining: 0 })
 })
 
-test('a class has the book and the matter of the grade that was told before it began, and keeps them', () => {
+test('a course is in the grade that was known when it was paid: what is told later changes no lesson', () => {
   const { parent, student } = family()
   const buy = (variantId: number) => addPastCourseOrder(parent, today(), { variantId, num: variantId === MATHS_TRIAL ? 1 : 12, student })
-  buy(MATHS)
-  const trial = buy(MATHS_TRIAL)
-  for (const variantId of [MATHS, ARITHMETIC, CHINESE]) buy(variantId)
-  const taughtIn = (classId: number) => {
-    const lessons = lessonsOf(parent, student.id).filter((lesson) => lesson.class.classId === classId)
-    return { grade: lessons[0]!.class.book.gradeName, topics: lessons.map(({ topic }) => topic) }
+  const tellGrade = (gradeId: number) => {
+    const time = { classDate: `${addDays(today(), 5)} 00:00:00`, startTime: '14:00:00', endTime: '15:00:00' }
+    keepTrialForm(parent, { experienceOrderId: orderNumberOf(trial), gradeId, edition: '人教版', remark: '', ...time })
   }
-  const [maths, chinese] = [taughtIn(501), taughtIn(503)]
-  expect([maths.grade, chinese.grade]).toEqual(['三年级上册', '三年级上册'])
+  const taught = (classId: number) =>
+    lessonsOf(parent, student.id).flatMap(({ class: { classId: id, book }, topic }) =>
+      id === classId ? `${book.subjectName}${book.gradeName} ${topic}` : [],
+    )
+  const trial = buy(MATHS_TRIAL)
+  buy(CHINESE)
+  const chinese = taught(503)
+  expect(chinese[0]).toBe('小学语文三年级上册 多音字')
+  itIs('2026-04-02 12:00')
+  tellGrade(170)
+  buy(MATHS)
+  const maths = taught(501)
+  expect(maths[0]).toBe('初中数学七年级上册 有理数的加减')
 
-  const time = { classDate: '2026-03-14 00:00:00', startTime: '14:00:00', endTime: '15:00:00' }
-  keepTrialForm(parent, { experienceOrderId: orderNumberOf(trial), gradeId: 110, edition: '人教版', remark: '', ...time })
-  expect(taughtIn(501)).toEqual(maths)
-  expect(taughtIn(503).grade).toBe('一年级上册')
-  expect(taughtIn(503).topics.filter((topic) => chinese.topics.includes(topic))).toEqual([])
-  expect(new Set(taughtIn(508).topics)).toEqual(new Set(['20以内的加法', '100以内的减法', '乘法口诀']))
+  tellGrade(110)
+  buy(CHINESE)
+  trial.status = PayOrderStatus.Refunded
+  expect(taught(503).slice(0, 12)).toEqual(chinese)
+  expect(taught(501)).toEqual(maths)
 })
 
 test("a course bought for another family's child shows to that child's parent alone", () => {

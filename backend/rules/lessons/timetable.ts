@@ -27,6 +27,7 @@ export interface Booking {
   inviterId?: number
   /** Sent after a trial lesson was paid. */
   form?: ExperienceOrderRemark
+  gradeId?: number
 }
 
 export interface Lesson {
@@ -53,9 +54,11 @@ export const paidCoursesOf = (parent: Parent) =>
 const THIRD_GRADE = 130
 
 /** A trial lesson is a class of its own, at the hour that the parent chose. Until then there is none. */
-function classOf({ id, item: { variantId, goodsType, form } }: Payment<Booking>, gradeId = THIRD_GRADE): TutoredClass | undefined {
+function classOf({ id, item }: Payment<Booking>): TutoredClass | undefined {
+  const { variantId, goodsType, form } = item
   const ofCourse = classFor(variantId)
   if (!ofCourse || (goodsType === 0 && !form)) return undefined
+  const gradeId = form?.gradeId ?? item.gradeId ?? THIRD_GRADE
   const tutored = inGrade(ofCourse, gradeId)
   if (!form) return tutored
   return { ...tutored, classId: id, name: `${nameIn(GRADE_LIST, gradeId)}${tutored.name}体验课`, startHour: parseInt(form.startTime) }
@@ -65,12 +68,9 @@ function classOf({ id, item: { variantId, goodsType, form } }: Payment<Booking>,
 export function lessonsPaidBy(parent: Parent): Lesson[] {
   const now = timeOn()
   const lessons: Lesson[] = []
-  // Only the form of a trial lesson tells a child's grade.
-  const grades = new Map<number | undefined, number>()
   for (const order of paidCoursesOf(parent)) {
     const { studentId, form, num } = order.item
-    if (form) grades.set(studentId, form.gradeId)
-    const own = classOf(order, grades.get(studentId))
+    const own = classOf(order)
     if (!own) continue
     // More hours in the same class follow those bought before, in the same book.
     const before = lessons.filter((lesson) => lesson.class.classId === own.classId && lesson.order.item.studentId === studentId)

@@ -58,11 +58,10 @@ export function useHandIn<Body extends object, Answer>(
   let isServersFault = false
   const half = halfDone && useHalfDone(halfDone, () => !!sent && step.value !== 'stored')
 
-  const write = (body: Body) =>
-    open({
-      ...{ ...describe(errand, body), kind: 'work', name, task, parent: worker(), from: page.fullPath, matter },
-      ...{ state: refused?.state, adds: refused?.adds },
-    })
+  function write(body: Body) {
+    const { state, adds } = refused ?? {}
+    return open({ ...describe(errand, body), kind: 'work', name, task, parent: worker(), from: page.fullPath, matter, state, adds })
+  }
 
   async function send() {
     const mine = (sent ??= write(work!))

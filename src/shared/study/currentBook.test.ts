@@ -110,3 +110,28 @@ test('the accent follows a book that was chosen elsewhere; the one that was chos
   await settled()
   expect([readCurrentBook().bookId, pronunciationMode.value]).toEqual([8, 1])
 })
+
+test('the accent that was chosen for the first book stays, also once the server knows of that book', async () => {
+  signIn()
+  await settled()
+  pronunciationMode.value = 2
+  removeStored('booklist')
+  server.studied = book(600)
+  signIn()
+  await settled()
+  expect([readCurrentBook().bookId, pronunciationMode.value]).toEqual([600, 2])
+})
+
+test('after a choice whose answer was lost, the book is the one that the server names', async () => {
+  server.studied = book(8)
+  signIn()
+  await settled()
+  vi.mocked(updateBookStudyNow).mockImplementationOnce(async () => {
+    server.studied = book(7)
+    throw { errMsg: 'request:fail' }
+  })
+  await expect(chooseBook(book(7))).rejects.toBeTruthy()
+  refreshCurrentBook()
+  await settled()
+  expect(readCurrentBook().bookId).toBe(7)
+})

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } from '@/api/bookUnit'
+import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
@@ -8,8 +9,9 @@ import { pronunciationMode } from './pronunciationMode'
 
 /*
  * The textbook being studied. The phone keeps a copy under "booklist", which is there at once; the server keeps its
- * own, which any of the parent's phones may have changed. At each start and after each sign-in the server is asked,
- * and its book holds, unless another one was chosen here since. A parent of whom it knows none starts with the first.
+ * own, which any of the parent's phones may have changed. At each start and after each sign-in the server is asked
+ * until it answers, and its book holds, unless another one was chosen here since. A parent of whom it knows none starts
+ * with the first.
  */
 
 type Book = Partial<CurrentBook>
@@ -19,7 +21,7 @@ type ListedBook = Omit<Book, 'id'> & { bookId: number }
 const COPY = 'booklist'
 /** The id of a book that was chosen here, until the server has heard of it. */
 const UNTOLD = 'UNTOLD_BOOK'
-/** The id of the book that has last set the accent. It outlasts a sign-in, as the accent does. */
+/** The id of the book that the accent belongs to. It outlasts a sign-in, as the accent does. */
 const HEARD = 'pronunciationBook'
 
 /** Counts the changes of the copy, for those who follow it. */
@@ -58,7 +60,7 @@ function whileNothingChanges() {
 async function tellChoice() {
   const bookId = getStored(UNTOLD) as number | undefined
   if (!bookId) return
-  await updateBookStudyNow({ bookId }).catch((failure: unknown) => {
+  await updateBookStudyNow({ bookId }, IN_BACKGROUND).catch((failure: unknown) => {
     if (!isRefusal(failure)) throw failure
   })
   if (getStored(UNTOLD) === bookId) removeStored(UNTOLD)
@@ -72,7 +74,9 @@ async function settle() {
   if (book?.bookId) return void (counts() && takeOver(book))
   if (readCurrentBook().bookId) return
   const first = firstBook(await selectBooks({ editionName: null, grade: null }))
-  if (first.bookId && counts()) keep(first)
+  if (!first.bookId || !counts()) return
+  store(HEARD, first.bookId)
+  keep(first)
 }
 
 /** What a page without a book waits for, and in whose name the server was asked. */
@@ -94,7 +98,7 @@ function ask() {
   return question?.by === by ? question.answer : pose(settle())
 }
 
-/** To be called at each start, and whenever somebody has signed in or out. */
+/** To be called whenever a page shows, and now and then: somebody may have signed in or out, or the network be back. */
 export function refreshCurrentBook() {
   changes.value++
   void ask()
@@ -108,6 +112,8 @@ export async function findCurrentBook() {
 
 /** The child goes on with another book. The server hears of it first, and without its consent the old one stays. */
 export async function chooseBook(book: ListedBook) {
+  // Should the answer be lost, the server has to say which one holds.
+  question = undefined
   await updateBookStudyNow({ bookId: book.bookId })
   removeStored(UNTOLD)
   pronunciationMode.value = accentOf(book)

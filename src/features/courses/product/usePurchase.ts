@@ -63,9 +63,13 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     else method.value = value
   }
 
+  /** The balance may have been spent elsewhere since the tap on the price. */
   function validatePaymentMethod() {
-    if (method.value !== PaymentMethod.Wallet || canUseWalletPay(balance.value, basket.total)) return true
-    toast('余额不足，请使用微信支付或组合支付')
+    if (!agreed) return false
+    const { payment, points = 0 } = agreed.paying
+    if (payment === PaymentMethod.Wallet && !canUseWalletPay(balance.value, agreed.total)) toast('余额不足，请使用微信支付或组合支付')
+    else if (payment === PaymentMethod.Combined && !(points && points <= balance.value)) toast('组合支付金额异常，请重新选择支付方式')
+    else return true
     showPayPwdDialog.value = false
     syncPaymentMethod()
     return false
@@ -135,8 +139,6 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
     if (!agreed || !validatePaymentMethod()) return
     const { choice, total, paying } = agreed
-    if (paying.payment === PaymentMethod.Combined && !paying.points) return toast('组合支付金额异常，请重新选择支付方式')
-
     const request = orderRequestFor(choice, { ...paying, payPassword })
     await product.refresh()
     if (!page.alive || !isPricedAsSeen()) return

@@ -10,6 +10,7 @@ import {
   tryBindTemporaryInviterRelation,
 } from '@/shared/account/inviter'
 import { resolvePendingExperienceOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
+import { onSettled } from '@/shared/errands/onSettled'
 import { handleTasksAfterLogin } from '@/shared/tasks/tasks'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
@@ -176,6 +177,8 @@ export function useHome({ regionFirst = false } = {}) {
       current,
     )
   })
+  // What a child has just done, or did yesterday without a network, may count only now.
+  onSettled(() => isHomeUserLoggedIn() && loadFigures(visit))
   page.onShare(() => ({ title: '快来和我一起在Lumetta学习英语吧', path: HOME }))
 
   return reactive({

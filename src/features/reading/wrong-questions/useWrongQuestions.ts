@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { usePagedList } from '@/shared/controls/usePagedList'
 import { onSettled } from '@/shared/errands/onSettled'
 import type { DateRange } from '@/shared/kit/dateRange'
-import { findCurrentBook, readCurrentBook } from '@/shared/study/currentBook'
+import { findCurrentBook } from '@/shared/study/currentBook'
 import { useUserStore } from '@/store/user'
 
 const ALL = 2
@@ -22,12 +22,11 @@ export interface Filter {
 /** The articles with wrong questions of the current textbook, brought up to date at every show, and begun anew for another filter. */
 export function useWrongQuestions() {
   const userId = useUserStore().userInfo.id
-  let { bookId } = readCurrentBook()
   const filter = shallowRef<Filter>({ state: ALL })
 
   const articles = usePagedList(
     async ({ pageNum }) => {
-      bookId ??= (await findCurrentBook()).bookId
+      const { bookId } = await findCurrentBook()
       const { state, range: { startDate = null, endDate = null } = {} } = filter.value
       const status = state === ALL ? null : state
       const answer = await searchAiWrongQuestionPage({ userId, bookId, pageNum, pageSize: 10, status, startDate, endDate })

@@ -1,5 +1,4 @@
 import { reactive, shallowReactive, shallowRef } from 'vue'
-import { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
 import { countWrongSlots, firstEmptySlot, type Placed, type WordBlock } from './blocks'
 
@@ -27,17 +26,10 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
   const disappearing = shallowReactive(new Set<WordBlock>())
   /** The slot that was filled last. */
   const latest = shallowRef<number>()
-  let timers = new Lifetime()
-
-  function stopTimers() {
-    timers.end()
-    timers = new Lifetime()
-    disappearing.clear()
-  }
 
   /** Every slot is empty again. A sentence without a word is built at once. */
   function begin() {
-    stopTimers()
+    disappearing.clear()
     placed.length = 0
     latest.value = undefined
     step.value = 'filling'
@@ -47,11 +39,12 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
   function handleWordClick(block: WordBlock) {
     if (step.value !== 'filling' || placed.includes(block) || disappearing.has(block)) return
     disappearing.add(block)
-    timers.atEnd(page.atLatest(PICK_ANIMATION, () => selectWord(block)))
+    page.atLatest(PICK_ANIMATION, () => selectWord(block))
   }
 
   function selectWord(block: WordBlock) {
-    disappearing.delete(block)
+    // The sentence may have begun anew.
+    if (!disappearing.delete(block)) return
     const slot = firstEmptySlot(entries(), placed)
     if (!slot) return
     placed[slot.originalIndex] = block
@@ -64,18 +57,10 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
     const wrongSlots = countWrongSlots(entries(), placed)
     step.value = wrongSlots ? 'wrong' : 'right'
     onComplete(wrongSlots)
-    moveOnSoon()
-  }
-
-  function moveOnSoon() {
-    if (step.value !== 'right') return
-    const mine = timers
-    if (isLast()) return void mine.atEnd(page.atLatest(BEFORE_NEXT, moveOn))
-    mine.after(BEFORE_NEXT, async () => {
-      await page.interruption
-      // While that lasted, the page may have shown again.
-      if (mine.alive) moveOn()
-    })
+    if (wrongSlots) return
+    // A finished level counts at once, should the child leave; the next sentence waits for them.
+    if (isLast()) page.atLatest(BEFORE_NEXT, moveOn)
+    else page.after(BEFORE_NEXT, () => void page.attention().then(moveOn))
   }
 
   function moveOn() {
@@ -92,14 +77,6 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
     begin()
     step.value = 'peeking'
   }
-
-  page.onHide(stopTimers)
-  page.atEnd(stopTimers)
-  // A right sentence that was hidden before it could move on does so now.
-  page.onShow(() => {
-    stopTimers()
-    moveOnSoon()
-  })
 
   const endPeek = () => void (step.value = 'filling')
   return reactive({ step, placed, disappearing, latest, begin, handleWordClick, remove, peek, endPeek })

@@ -46,8 +46,9 @@ export function useBuilder() {
   const effects = useSounds()
 
   // Taken once: by the time the level is left, the map may have stored another one. After a word lesson its words stand there.
-  const unitId = (!readStoredWords() && (getStored('wordrecall') as Partial<SentenceLevel> | undefined)?.unitId) || ''
-  const bookId = readCurrentBook().bookId ?? ''
+  const opened = readStoredWords() ? undefined : (getStored('wordrecall') as Partial<SentenceLevel & { bookId: number }> | undefined)
+  const unitId = opened?.unitId || ''
+  const bookId = opened?.bookId ?? readCurrentBook().bookId ?? ''
   const place = placeOf(syncSubmitStudyOut, unitId)
 
   const originalSentence = shallowRef(EMPTY_SENTENCE_DATA)

@@ -15,7 +15,7 @@ const group = { wordTestVOList: [{ wordId: 1, wordName: 'cat', paraphraseVoList:
 test.each([
   ['the unit', [group], ['/experience/wordStudySubmit']],
   ['a group, which still hears its applause,', [group, group], []],
-])('the last answer of %s is given as the phone closes the app', async (_, wordGroupVOS, sent) => {
+])('no question is missed, and the last answer of %s is given, when the app is hidden', async (_, wordGroupVOS, sent) => {
   vi.useFakeTimers()
   localStorage.clear()
   setForeground(true)
@@ -27,8 +27,14 @@ test.each([
   topPage()!.becomeReady(null, null)
   const answer = () => screen.querySelector<HTMLElement>('.options button')!
   await vi.advanceTimersByTimeAsync(0)
-  answer().click()
+  const first = answer()
+  first.click()
+  setForeground(false)
   await vi.advanceTimersByTimeAsync(1500)
+  // The next question would not be heard.
+  expect(answer()).toBe(first)
+  setForeground(true)
+  await vi.advanceTimersByTimeAsync(0)
   answer().click()
   setForeground(false)
   expect(openErrands().map(({ request }) => request.url)).toEqual(sent)

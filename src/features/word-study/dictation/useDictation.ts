@@ -30,8 +30,6 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     if (audio) await voice.play(audio)
   }
 
-  let advancing: ReturnType<typeof setTimeout> | undefined
-
   function checkAnswer() {
     upper.value = symbols.value = false
     if (!canInput.value || !word.value) return
@@ -41,23 +39,16 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     void effects.play(right ? clips.right : clips.wrong)
     if (!right) return
     if (dictation.value.place === words.length - 1) page.atLatest(SEEN_FOR, () => finish(dictation.value))
-    else advancing = page.after(SEEN_FOR, advance)
+    else page.after(SEEN_FOR, advance)
   }
 
   async function advance() {
-    await page.interruption
-    // While that lasted, the page may have shown again.
-    if (advancing === undefined) return
-    advancing = undefined
+    await page.attention()
     dictation.value = nextWord(dictation.value)
     focused.value = true
     await speak()
   }
 
-  page.onHide(() => clearTimeout(advancing))
-  page.onShow(() => {
-    if (advancing !== undefined) void advance()
-  })
   page.onReady(() => {
     focused.value = true
     void speak()

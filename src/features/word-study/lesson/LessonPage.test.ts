@@ -54,6 +54,20 @@ test.each([
   },
 )
 
+test('a child who looks at another app during the applause misses no word', async () => {
+  vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: words })
+  const { answerOf } = await start({ groupId: '7' })
+  const chunk = await answerOf(3)
+  chunk.click()
+  await vi.advanceTimersByTimeAsync(100)
+  setForeground(false)
+  await settled()
+  expect(chunk.closest('.lesson')).not.toBeNull()
+  setForeground(true)
+  await settled()
+  expect(chunk.closest('.lesson')).toBeNull()
+})
+
 test('a mistake that was wiped out is kept at once and not asked again after a restart; a glance at another app skips no word', async () => {
   const query = { data: JSON.stringify(words) }
   const { page, answerOf } = await start(query)

@@ -86,13 +86,13 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
     initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
     async finishCurrentWordSuccess() {
       const done = turn.value
-      await page.interruption
+      await page.attention()
       if (done?.alive) goOn(finishWord(queue.value, done.visit.currentWordHasError))
     },
     /** A skipped word counts as done. */
     skipToNextWord: () => goOn(finishWord(queue.value, false)),
     async changeStep(step: Step, { quiet = false } = {}) {
-      await page.interruption
+      await page.attention()
       const present = turn.value
       if (present && present.step !== step && !present.visit.isDone) take(new Turn(present.visit, step, quiet))
     },

@@ -1,10 +1,30 @@
 import { blanks, choice, choices, composite, fixed, GAP, judgment, point, written, type BookPlan } from './questions'
 import { calculate, fill, frac, OVER, pick, root, system, TIMES } from './sums'
 
-/* What children learn from the fifth year on. A line for each question reads best. */
+/* What children learn before the third grade and after the fourth. A line for each question reads best. */
 
 // prettier-ignore
-export const maths: BookPlan = {
+export const youngerMaths: BookPlan = {
+  加与减: {
+    '20以内的加法': point(1,
+      (n) => calculate(`9+${n}`, 9 + n),
+      (n) => pick(`树上有 $8$ 只鸟，又飞来 $${n}$ 只，现在有${GAP}只。`, 8 + n, `8+${n}`)),
+    '100以内的减法': point(2,
+      (n) => calculate(`${n * 10 + 2}-7`, n * 10 - 5),
+      (n) => pick(`妈妈买了 $60$ 颗糖，吃了 $${n * 4}$ 颗，还剩${GAP}颗。`, 60 - n * 4, `60-${n * 4}`)),
+  },
+  乘与除: {
+    乘法口诀: point(2,
+      (n) => calculate(`${n}${TIMES}6`, n * 6),
+      (n) => pick(`每盘有 $5$ 个苹果，$${n}$ 盘共有${GAP}个。`, n * 5, `5${TIMES}${n}`, 5)),
+    平均分: point(2,
+      (n) => calculate(`${n * 4}${OVER}4`, n),
+      (n) => pick(`把 $${n * 3}$ 支铅笔平均分给 $3$ 个小朋友，每人得${GAP}支。`, n, `${n * 3}${OVER}3`)),
+  },
+}
+
+// prettier-ignore
+export const olderMaths: BookPlan = {
   小数与分数: {
     小数乘法: point(2,
       (n) => calculate(`0.5${TIMES}${n}`, n / 2),
@@ -18,22 +38,6 @@ export const maths: BookPlan = {
     百分数: point(3,
       (n) => pick(`$${n * 50}$ 的 20% 是${GAP}。`, n * 10, `${n * 50}${TIMES}0.2`, 5),
       (n) => judgment(`$${n * 4}$ 人中有 $${n}$ 人戴眼镜，占 25%。`, true, `$${n}${OVER}${n * 4}=0.25$，也就是 25%。`)),
-  },
-  方程与比: {
-    简易方程: point(3,
-      (n) => fill(`方程 $3x+5=${n * 3 + 5}$ 的解是 $x=$${GAP}。`, n, `${n * 3}${OVER}3`, '两边先减去 5，'),
-      (n) => judgment(`$x=${n}$ 是方程 $4x=${n * 4 + 4}$ 的解。`, false, `$4${TIMES}${n}=${n * 4}$，左右两边不相等。`)),
-    按比分配: point(4,
-      (n) => pick(`把 $${n * 5}$ 颗糖按 $2:3$ 分给弟弟和姐姐，弟弟得${GAP}颗。`, n * 2, `${n * 5}${OVER}5${TIMES}2`),
-      (n) => fill(`糖和水按 $1:${n + 4}$ 配成糖水，$10$ 克糖要加水${GAP}克。`, (n + 4) * 10, `10${TIMES}${n + 4}`)),
-  },
-  图形: {
-    圆的周长: point(3,
-      (n) => fill(`直径 $${n}$ 厘米的圆，周长约${GAP}厘米。`, (n * 314) / 100, `3.14${TIMES}${n}`, 'π 取 3.14，'),
-      () => judgment('圆的半径扩大到原来的 2 倍，周长也扩大到原来的 2 倍。', true, '周长是半径的 2π 倍。')),
-    长方体的体积: point(3,
-      (n) => pick(`长 $${n}$ 分米、宽 $3$ 分米、高 $4$ 分米的长方体，体积是${GAP}立方分米。`, n * 12, `${n}${TIMES}3${TIMES}4`, 4),
-      (n) => fill(`棱长 $${n}$ 厘米的正方体，体积是${GAP}立方厘米。`, n ** 3, `${n}^{3}`)),
   },
 }
 
@@ -58,14 +62,34 @@ export const juniorMaths: BookPlan = {
 }
 
 // prettier-ignore
-export const chinese: BookPlan = {
-  词语与句子: {
+export const youngerChinese: BookPlan = {
+  字与词: {
+    拼音: fixed(1,
+      choice(`“花”的声母是${GAP}。`, 'h', ['f', 'u', 'k'], '“花”读 huā。'),
+      judgment('ü 和 j、q、x 相拼时，上面的两点要去掉。', true, '例如“去”写作 qù。')),
+    量词: fixed(1,
+      choice(`一${GAP}小河`, '条', ['只', '个', '本'], '又细又长的东西常用“条”。'),
+      written(`草地上有一${GAP}马。`, '匹', '只', '马用“匹”来数。')),
+    反义词: fixed(1,
+      written(`“大”的反义词是“${GAP}”。`, '小', '少', '“少”的反义词是“多”。'),
+      choice(`“高兴”的反义词是${GAP}。`, '难过', ['快乐', '开心', '高大'], '“快乐”和“开心”是“高兴”的近义词。')),
+  },
+  古诗: {
+    古诗: fixed(2,
+      written(`举头望明月，低头思${GAP}。`, '故乡', '古乡', '出自李白的《静夜思》。'),
+      choice(`“白毛浮绿水，红掌拨清波”写的是${GAP}。`, '鹅', ['鸭', '鱼', '鸟'], '出自骆宾王的《咏鹅》。')),
+  },
+}
+
+// prettier-ignore
+export const olderChinese: BookPlan = {
+  词语与阅读: {
     关联词语: fixed(3,
       choice(`${GAP}天气不好，比赛照常进行。`, '尽管', ['因为', '如果', '只要'], '前后意思相反，是转折关系。'),
       written(`只有多读书，${GAP}能写出好文章。`, '才', '就', '“只有”和“才”搭配，“只要”和“就”搭配。')),
-    排比与反问: fixed(3,
-      choice(`“难道我们能忘记老师吗？”的意思是${GAP}。`, '我们不能忘记老师。', ['我们能忘记老师。', '我们忘记了老师。', '老师忘记了我们。'], '反问句用问的语气表达肯定的意思。'),
-      judgment('排比至少要有三个结构相似的句子或短语。', true, '三个或更多，读起来才有气势。')),
+    说明方法: fixed(3,
+      choice(`“鲸最大的约有十六万公斤重”用的说明方法是${GAP}。`, '列数字', ['打比方', '作比较', '举例子'], '句中有准确的数字。'),
+      judgment('说明文可以用打比方的方法，让事物更容易懂。', true, '例如把太阳比作大火球。')),
   },
   古诗文: {
     古诗默写: fixed(3,
@@ -74,13 +98,5 @@ export const chinese: BookPlan = {
     文言文入门: fixed(4,
       choice(`“学而时习之”的“之”指${GAP}。`, '学过的知识', ['老师', '时间', '去'], '这句话的意思是：学了知识，按时温习。'),
       judgment('“弈秋，通国之善弈者也”的意思是弈秋是全国最会下棋的人。', true, '“弈”就是下棋。')),
-  },
-  阅读与习作: {
-    说明方法: fixed(3,
-      choice(`“鲸最大的约有十六万公斤重”用的说明方法是${GAP}。`, '列数字', ['打比方', '作比较', '举例子'], '句中有准确的数字。'),
-      judgment('说明文可以用打比方的方法，让事物更容易懂。', true, '例如把太阳比作大火球。')),
-    详写与略写: fixed(4,
-      choice(`写《难忘的一次比赛》，最应该详写的是${GAP}。`, '比赛的经过', ['去赛场的路上', '比赛后的午饭', '自己的名字'], '和中心关系最密切的内容要详写。'),
-      judgment('一篇作文里，每件事都要写得一样详细。', false, '有详有略，重点才突出。')),
   },
 }
