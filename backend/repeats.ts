@@ -15,7 +15,7 @@ interface Answered {
 declare module './state' {
   interface State extends Answered {}
   interface Parent {
-    /** Where version 1.0.6 kept them. */
+    /** Where they were kept before. */
     answered?: ({ request: string } & Outcome)[]
   }
 }

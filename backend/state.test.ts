@@ -5,7 +5,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { claimFolder, LOCK } from './dataFolder'
+import { seedDemoParent } from './demo'
 import { readState } from './journal'
+import { letClassmatesInvite } from './rules/team/demo'
 import { nextId, openState, saveState, startSaving, state } from './state'
 import { newClient } from './testing'
 
@@ -72,6 +74,15 @@ test('a fresh start gives no number again that phones may remember', () => {
   openState(folder, true)
   expect(nextId()).toBeGreaterThan(earlier)
   vi.useRealTimers()
+})
+
+test('whoever is made up after a fresh start has a phone number of their own', () => {
+  openState(folder, true)
+  seedDemoParent()
+  letClassmatesInvite()
+  const phones = state.parents.map(({ phone }) => phone)
+  expect(phones.filter((phone) => !/^1[3-9]\d{9}$/.test(phone))).toEqual([])
+  expect(new Set(phones).size).toBe(phones.length)
 })
 
 test('a folder belongs to one server, and to the next as soon as that one has ended', async () => {

@@ -109,6 +109,18 @@ test('a textbook that is picked without a network reaches the server as soon as 
   await told
 })
 
+test('a first textbook that does not come can be asked for again, and is no news at every page', async ({ app, page }) => {
+  await app.signIn({ profile: settled, signIns: [day()] })
+  await page.route('**/selectBooks', (route) => route.fulfill({ status: 500, json: {} }))
+  const home = await app.open()
+  const retry = home.getByRole('button', { name: '加载失败，点击重试' })
+  await expect(retry).toBeVisible()
+  expect(await page.locator('.toast').allTextContents()).toEqual([])
+  await page.unroute('**/selectBooks')
+  await retry.click()
+  await expect(home.getByRole('heading', { name: '彩虹版-体验课' })).toBeVisible()
+})
+
 test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {
   await app.signIn({ profile: settled, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
   await app.open()

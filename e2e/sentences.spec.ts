@@ -67,7 +67,7 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
 test('a level goes on after a restart, though another phone has chosen another book', async ({ app, page }) => {
   await app.signIn({ bookId: BOOK.bookId })
   const map = await app.open(MAP)
-  await map.getByRole('button', { name: '开始闯关' }).click()
+  await map.getByRole('button', { name: '1 0颗星' }).click()
   await expect(app.page(BUILDER)).toBeVisible()
   await app.store({ booklist: { bookId: 4102 } })
   await page.reload()

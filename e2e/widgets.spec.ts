@@ -255,3 +255,17 @@ test('a browser’s back calls the page’s own handler', async ({ app, page }) 
   await page.goBack()
   await expect(gallery).toBeHidden()
 })
+
+test('a sheet that brings its field rises from the foot of the screen', async ({ app, page }) => {
+  const gallery = await open(app)
+  await page.evaluate(() => {
+    const note = ({ target }: Event) => (target as Element).closest('#phone-layer') && document.body.classList.add('jumped')
+    addEventListener('scroll', note, true)
+  })
+  await gallery.getByRole('button', { name: '兑换密码' }).click()
+  const field = app.layer.getByPlaceholder('支付密码')
+  await expect(field).toBeFocused()
+  // A click waits until nothing moves any more.
+  await field.click()
+  await expect(page.locator('body')).not.toHaveClass(/jumped/)
+})

@@ -59,7 +59,8 @@ export interface BookForm {
 /** The textbook being studied now; null before one was chosen. Pages have words of their own for a failure. */
 export const selectBookStudy = () => httpGet<CurrentBook | null>('/bookUnit/selectBookStudy', undefined, undefined, IN_BACKGROUND)
 
-export const selectBooks = (bookForm: BookForm) => httpPost<CurrentBook[] | null>('/bookUnit/selectBooks', bookForm)
+export const selectBooks = (bookForm: BookForm, options?: Partial<HttpOptions>) =>
+  httpPost<CurrentBook[] | null>('/bookUnit/selectBooks', bookForm, undefined, undefined, options)
 export const selectBookson = selectBooks
 
 export const subjectList = () => httpGet<Subject[] | null>('/bookUnit/subjectList')

@@ -119,8 +119,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
 
   /** Resolves once somebody looks at the page and writes nothing over it: a step that comes by itself would be missed. */
   async attention() {
-    if (this.hidden) await new Promise<void>(this.onShow)
-    await this.interruption
+    while (this.hidden || this.interruption) await (this.interruption ?? new Promise<void>(this.onShow))
   }
 
   /** Where an element of this page stands on the screen; nothing when it is not there. */

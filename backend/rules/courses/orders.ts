@@ -37,7 +37,7 @@ type Attendee = Pick<CourseItem, 'studentId' | 'studentName' | 'phone'>
 const TRIAL = 0
 
 /** Only the form of a trial lesson tells it. */
-const gradeOf = (parent: Parent, studentId?: number) =>
+const gradeOf = (parent: Parent, studentId: number) =>
   courseOrders.ordersOf(parent).find(({ item }) => item.form && item.studentId === studentId)?.item.form?.gradeId
 
 /** The student's own account, as the order pages show it. */
@@ -78,6 +78,15 @@ function offerOf(parent: Parent, variantId: number, num: number, order: Attendee
   return { title: course.title, cents: (Number(parent.profile.roleId) > 1 ? variant.memberCents : variant.cents) * num, item }
 }
 
+/** Lessons need an account: a child who was only named gets one with its first course. */
+function accountFor(parent: Parent, { studentName, phone }: Attendee) {
+  const named = parent.students.find((student) => student.name === studentName && student.phone === phone)
+  const student = named ?? { id: nextId(), name: studentName, phone, formal: true, isDefault: false }
+  if (!named) parent.students.push(student)
+  student.formal = true
+  return student.id
+}
+
 export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Course, {
   offer(parent, request) {
     const { courseGoodsItemId, num, inviterPhone } = request
@@ -85,16 +94,10 @@ export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Co
     return offerOf(parent, courseGoodsItemId, num, { ...attendeeOf(parent, request), inviterId })
   },
 
-  /** Lessons need an account: a child who was only named gets one with its first course. */
   deliver(parent, { item }, day) {
     rewardInviter(parent, item.inviterId, day)
+    item.studentId ??= accountFor(parent, item)
     item.gradeId = gradeOf(parent, item.studentId)
-    if (item.studentId) return
-    const named = parent.students.find(({ name, phone }) => name === item.studentName && phone === item.phone)
-    const student = named ?? { id: nextId(), name: item.studentName, phone: item.phone, formal: true, isDefault: false }
-    if (!named) parent.students.push(student)
-    student.formal = true
-    item.studentId = student.id
   },
 
   takeBack(parent, order) {

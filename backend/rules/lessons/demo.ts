@@ -1,5 +1,6 @@
 import { avatarOf } from '../../media/pictures/content'
 import { newParent, nextId, type Parent } from '../../state'
+import { madeUpPhone } from '../classmates'
 import { addPastCourseOrder } from '../courses/orders'
 import { addDays, today } from '../ledger'
 import { orderNumberOf } from '../wallet/payments'
@@ -59,7 +60,7 @@ const FAMILIES: Record<string, Purchase[]> = {
 export function demoCommissions(partner: Parent) {
   Object.entries(FAMILIES).forEach(([name, purchases], place) => {
     const id = nextId()
-    const family = newParent(`137${String(id).padStart(8, '0')}`)
+    const family = newParent(madeUpPhone(137, id))
     const student = { id, name, phone: family.phone, formal: true, isDefault: true }
     Object.assign(family.profile, { name: `${name}妈妈`, nickname: `${name}妈妈`, imagePath: avatarOf(place) })
     family.students.push(student)

@@ -25,6 +25,13 @@ function family() {
   return { parent, student: parent.students[0]! }
 }
 
+type Order = ReturnType<typeof addPastCourseOrder>
+
+function tellGrade(parent: Parent, trial: Order, gradeId: number) {
+  const time = { classDate: `${addDays(today(), 5)} 00:00:00`, startTime: '14:00:00', endTime: '15:00:00' }
+  keepTrialForm(parent, { experienceOrderId: orderNumberOf(trial), gradeId, edition: '人教版', remark: '', ...time })
+}
+
 const daysOf = (lessons: Lesson[]) => lessons.map(({ day }) => day.slice(5))
 
 test('paid hours are given week by week, and used up as they pass', () => {
@@ -74,10 +81,6 @@ test('a trial lesson waits for its form, and then is held at the hour and in the
 test('a course is in the grade that was known when it was paid: what is told later changes no lesson', () => {
   const { parent, student } = family()
   const buy = (variantId: number) => addPastCourseOrder(parent, today(), { variantId, num: variantId === MATHS_TRIAL ? 1 : 12, student })
-  const tellGrade = (gradeId: number) => {
-    const time = { classDate: `${addDays(today(), 5)} 00:00:00`, startTime: '14:00:00', endTime: '15:00:00' }
-    keepTrialForm(parent, { experienceOrderId: orderNumberOf(trial), gradeId, edition: '人教版', remark: '', ...time })
-  }
   const taught = (classId: number) =>
     lessonsOf(parent, student.id).flatMap(({ class: { classId: id, book }, topic }) =>
       id === classId ? `${book.subjectName}${book.gradeName} ${topic}` : [],
@@ -87,16 +90,24 @@ test('a course is in the grade that was known when it was paid: what is told lat
   const chinese = taught(503)
   expect(chinese[0]).toBe('小学语文三年级上册 多音字')
   itIs('2026-04-02 12:00')
-  tellGrade(170)
+  tellGrade(parent, trial, 170)
   buy(MATHS)
   const maths = taught(501)
   expect(maths[0]).toBe('初中数学七年级上册 有理数的加减')
 
-  tellGrade(110)
+  tellGrade(parent, trial, 110)
   buy(CHINESE)
   trial.status = PayOrderStatus.Refunded
   expect(taught(503).slice(0, 12)).toEqual(chinese)
   expect(taught(501)).toEqual(maths)
+})
+
+test('a course is also in the grade of a child that the phone still names as it was before its trial lesson', () => {
+  const { parent } = family()
+  const named = { ...parent.students.find(({ formal }) => !formal)! }
+  tellGrade(parent, addPastCourseOrder(parent, today(), { variantId: MATHS_TRIAL, student: named }), 150)
+  addPastCourseOrder(parent, today(), { variantId: MATHS, num: 4, student: named })
+  expect(lessonsOf(parent, named.id).map((lesson) => lesson.class.book.gradeName)).toEqual(Array(5).fill('五年级上册'))
 })
 
 test("a course bought for another family's child shows to that child's parent alone", () => {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { MemberRole } from '@/api/parent'
 import { avatarOf } from '../../media/pictures/content'
 import { newParent, nextId, state, type Parent } from '../../state'
-import { classmates, shareDone } from '../classmates'
+import { classmates, madeUpPhone, shareDone } from '../classmates'
 import { addPastCourseOrder } from '../courses/orders'
 import { addStudy, DAY, daysAgo } from '../ledger'
 import { demoSignIns } from '../signIns'
@@ -10,7 +10,7 @@ import { addInvitation, invitationsBy } from './invitations'
 import { rewardInviter } from './teams'
 
 function newFriend(name: string, place: number, roleId: MemberRole = 1) {
-  const friend = newParent(`188${String(nextId()).padStart(8, '0')}`)
+  const friend = newParent(madeUpPhone(188, nextId()))
   Object.assign(friend.profile, { name, nickname: name, imagePath: avatarOf(place), roleId })
   return friend
 }

@@ -73,7 +73,7 @@ async function settle() {
   const book = await selectBookStudy()
   if (book?.bookId) return void (counts() && takeOver(book))
   if (readCurrentBook().bookId) return
-  const first = firstBook(await selectBooks({ editionName: null, grade: null }))
+  const first = firstBook(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
   if (!first.bookId || !counts()) return
   store(HEARD, first.bookId)
   keep(first)
@@ -112,9 +112,13 @@ export async function findCurrentBook() {
 
 /** The child goes on with another book. The server hears of it first, and without its consent the old one stays. */
 export async function chooseBook(book: ListedBook) {
-  // Should the answer be lost, the server has to say which one holds.
-  question = undefined
-  await updateBookStudyNow({ bookId: book.bookId })
+  try {
+    await updateBookStudyNow({ bookId: book.bookId })
+  } catch (failure) {
+    // Only the answer may have been lost: the server has to say which book holds.
+    question = undefined
+    throw failure
+  }
   removeStored(UNTOLD)
   pronunciationMode.value = accentOf(book)
   store(HEARD, book.bookId)
