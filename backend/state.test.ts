@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { appendFileSync, mkdtempSync, rmSync, symlinkSync, unlinkSync } from 'node:fs'
+import { appendFileSync, mkdtempSync, rmSync, symlinkSync, unlinkSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -68,12 +68,12 @@ test("a full disk is told in a sentence; what it can't keep is refused, and kept
 })
 
 test('a fresh start gives no number again that phones may remember', () => {
-  startSaving()
-  const earlier = nextId()
-  vi.setSystemTime(Date.now() + 60_000)
+  writeFileSync(join(folder, 'state.json'), JSON.stringify({ nextId: 90_000, parents: [] }))
   openState(folder, true)
-  expect(nextId()).toBeGreaterThan(earlier)
-  vi.useRealTimers()
+  expect([nextId(), readState(folder)]).toEqual([90_000, undefined])
+  writeFileSync(join(folder, 'state.json'), '{"nextId')
+  openState(folder, true)
+  expect(nextId()).toBe(90_001)
 })
 
 test('whoever is made up after a fresh start has a phone number of their own', () => {

@@ -84,7 +84,7 @@ export function openState(folder: string | undefined, fresh = false) {
   journal?.close()
   journal = undefined
   if (!folder) return
-  if (fresh) for (const entry of readdirSync(folder)) if (entry !== LOCK) rmSync(join(folder, entry), { recursive: true })
+  if (fresh) forgetAll(folder)
   Object.assign(everything, readSaved(folder))
   for (const empty of emptyCommons) complete(everything, empty())
   everything.parents.forEach(completeParent)
@@ -92,17 +92,29 @@ export function openState(folder: string | undefined, fresh = false) {
   useDataFolder(folder)
 }
 
+/** Phones remember orders and parents by their numbers all the same: none is given again. */
+function forgetAll(folder: string) {
+  everything.nextId = Math.max(everything.nextId, nextIdIn(folder))
+  for (const entry of readdirSync(folder)) if (entry !== LOCK) rmSync(join(folder, entry), { recursive: true })
+}
+
+function nextIdIn(folder: string) {
+  try {
+    return Number((readState(folder) as Partial<State> | undefined)?.nextId) || 0
+  } catch {
+    // A fresh start is also the way out of damaged data.
+    return 0
+  }
+}
+
 const isParent = (value: unknown) => isRecord(value) && Number.isInteger(value.id) && typeof value.phone === 'string'
 const isState = (value: unknown): value is Partial<State> =>
   isRecord(value) && Number.isInteger(value.nextId) && Array.isArray(value.parents) && value.parents.every(isParent)
 
-/** Phones remember orders and parents of an earlier run by their numbers: a new start gives others. */
-const firstId = () => Math.floor(Date.now() / 1000)
-
 function readSaved(folder: string): Partial<State> {
   try {
     const saved = readState(folder)
-    if (saved === undefined) return { nextId: firstId() }
+    if (saved === undefined) return {}
     if (!isState(saved)) throw new Error('it holds no state')
     return saved
   } catch (cause) {

@@ -63,8 +63,7 @@ function newClassmate({ name, city }: { name: string; city: string }, place: num
   return parent
 }
 
-/** Of eleven digits, however long the id is. */
-export const madeUpPhone = (start: number, id: number) => `${start}${String(id).slice(-8).padStart(8, '0')}`
+export const madeUpPhone = (start: number, id: number) => `${start}${String(id).padStart(8, '0')}`
 
 /** The same some dozens for every demo parent, made when they are first asked for. A matter gives them their past itself. */
 export function classmates(): Parent[] {

@@ -22,7 +22,7 @@ const FIRST_MEETING = 500_000_000
 /** A lesson as the app gets it. Its classroom is a page of the web site at `origin`. */
 export function scheduled({ id, order, class: tutored, topic, day, start, end, isFinished }: Lesson, origin: string): ScheduleLesson {
   const classroom = `${origin}/site/classroom.html`
-  const meeting = String(FIRST_MEETING + (order.id % FIRST_MEETING)).replace(/\B(?=(\d{3})+$)/g, '-')
+  const meeting = String(FIRST_MEETING + order.id).replace(/\B(?=(\d{3})+$)/g, '-')
   return {
     id,
     scheduleId: id,

@@ -1,7 +1,7 @@
 import { getCachedUserId } from '@/api/student'
 import { isRecord } from '@/http/fields'
-import { getStored, readStoredRecord, removeStored, storedKeys } from '@/phone/storage'
-import { keepState, open, type ErrandEntry } from './journal'
+import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
+import { keepState, open, STORED, type ErrandEntry } from './journal'
 
 /* Version 1.0.6 kept errands in one list, half-done work under names of its own, and neither with its parent. */
 
@@ -22,8 +22,17 @@ function kindOf({ from, asks, orderId }: EarlierErrand) {
   return asks || orderId !== undefined ? 'purchase' : 'other'
 }
 
+/** The first journals did not say of what kind an errand is. */
+function completeJournal() {
+  for (const name of storedKeys().filter((key) => key.startsWith(STORED))) {
+    const entry = readStoredRecord<EarlierErrand>(name)
+    if (entry && 'asks' in entry && !('kind' in entry)) store(name, { ...entry, kind: kindOf(entry) })
+  }
+}
+
 /** Gives what that version has left to whoever is signed in when this one first starts. */
 export function adoptEarlierWork() {
+  completeJournal()
   if (!getCachedUserId()) return
   for (const errand of Object.values(readStoredRecord<EarlierErrand[]>(ERRANDS) ?? []).filter(isRecord) as unknown as EarlierErrand[]) {
     const { halfDone, ...entry } = errand

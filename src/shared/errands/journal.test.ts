@@ -98,6 +98,17 @@ test('what was finished first stays first, also when the clock was set back', ()
   expect(openErrands().map(({ key }) => key)).toEqual(keys)
 })
 
+test.each([
+  ['purchase', { asks: true }],
+  ['purchase', { asks: false, orderId: 7 }],
+  ['work', { asks: false, from: '' }],
+  ['other', { asks: false }],
+])('an entry of the first journals turns out to be of the kind "%s": %j', (kind, fields) => {
+  store('JOURNAL k', { key: 'k', parent: 1, request: { url: '/pay' }, name: '支付', since: Date.now(), ...fields })
+  adoptEarlierWork()
+  expect(openErrands()).toMatchObject([{ key: 'k', kind }])
+})
+
 test('what an earlier version has left belongs to whoever is signed in when this one first starts', () => {
   const halfDone = { place: 'HALF_DONE /save 7', state: { built: 2 } }
   store('OPEN_ERRANDS', [{ key: 'k', request: { url: '/finish' }, asks: false, name: '提交', since: Date.now(), halfDone }])

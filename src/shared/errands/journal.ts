@@ -54,7 +54,7 @@ export interface ErrandEntry extends Entry {
 
 /* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
 
-const STORED = 'JOURNAL '
+export const STORED = 'JOURNAL '
 const HOUR = 60 * 60 * 1000
 const DAY = 24 * HOUR
 /** Servers know the keys of purchases for a day, and what is older would count again. The lists of orders and payments tell of it. */
