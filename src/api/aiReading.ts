@@ -1,6 +1,6 @@
 import { httpDelete, httpGet, httpPost } from '@/http/http'
 import { request } from '@/phone/request'
-import { errand } from './errand'
+import { errand, progressRequest } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 import { pdfBytes, type WordPronunciation } from './wordGroupRecord'
 
@@ -145,7 +145,7 @@ export const getAiQuestion = (data: { id: Id }) => httpGet<AiReadingArticle>('/a
 /** The article's key words. */
 export const getAiWordByReadingId = (data: { id: Id }) => httpGet<WordPronunciation[]>('/aiReading/getAiWordByReadingId', data)
 
-export const aiSentenceTranslateOut = errand<AiSentenceUserContentDTO[]>('/aiReading/aiSentenceTranslateOut')
+export const aiSentenceTranslateOut = progressRequest<AiSentenceUserContentDTO[]>('/aiReading/aiSentenceTranslateOut')
 
 export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiReading/selectAiSentenceLog/${encodeURIComponent(id)}`)
 
@@ -154,9 +154,10 @@ export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/a
 /** `num` are the coins: 5 the first time today, else 0. */
 export const aiSentenceReadIngSubmit = errand<{ bookId: Id; aiReadingId: Id; num: number; useTime: number }>(
   '/aiReading/aiSentenceReadIngSubmit',
+  { kind: 'work' },
 )
 
-export const aiQuestionSubmit = errand<AiQuizSubmit>('/aiReading/aiQuestionSubmit')
+export const aiQuestionSubmit = errand<AiQuizSubmit>('/aiReading/aiQuestionSubmit', { kind: 'work' })
 
 export const searchAiWrongQuestionPage = (data: WrongQuestionQuery) =>
   httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)

@@ -1,5 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
-import { errand } from './errand'
+import { errand, progressRequest } from './errand'
 import type { CurrentBook } from './bookUnit'
 import type { Id, Paged, PageQuery } from './records'
 import type { PronunciationMode } from './wordGroupRecord'
@@ -92,7 +92,7 @@ export const selectUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<
 
 export const selectUserDictationConfig = () => httpGet<Partial<DictationConfig> | null>('/dictation/selectUserDictationConfig')
 
-export const updateUserDictationConfig = errand<DictationConfig>('/dictation/updateUserDictationConfig')
+export const updateUserDictationConfig = progressRequest<DictationConfig>('/dictation/updateUserDictationConfig')
 
 /** One entry for each unit with chosen words. */
 export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpPost<DictationWord[]>('/dictation/wordIdsDictation', data)
@@ -100,7 +100,7 @@ export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpP
 export const wordIdsCheck = (data: { ids: Id[] }) => httpGet<unknown>('/dictation/wordIdsCheck', data)
 
 /** Answers the id of the stored dictation. */
-export const wordDictationSubmit = errand<DictationSubmit, number>('/dictation/wordDictationSubmit')
+export const wordDictationSubmit = errand<DictationSubmit, number>('/dictation/wordDictationSubmit', { kind: 'work' })
 
 /** Levels and dictations keep their results in one place: the asker knows which kind the id is of. */
 export const selectDictationLog = <Result extends DictationLog | DictationResult = DictationLog>(data: { userId: Id; dictationId: Id }) =>

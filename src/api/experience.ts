@@ -1,5 +1,5 @@
 import { httpGet } from '@/http/http'
-import { errand } from './errand'
+import { errand, progressRequest } from './errand'
 import type { DictationUnit } from './dictation'
 import type { Id, Paged, PageQuery } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
@@ -116,14 +116,14 @@ export const findUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<Pa
 export const selectWordByUnitId = (unitId: Id) => httpGet<TrialUnitWords>('/experience/selectWordByUnitId', { unitId })
 
 /** Saves the place: one entry for each word of the group. */
-export const wordStudyOut = errand<ExperienceWordStudyDTO[]>('/experience/wordStudyOut')
+export const wordStudyOut = progressRequest<ExperienceWordStudyDTO[]>('/experience/wordStudyOut')
 
-export const wordStudySubmit = errand<TrialStudySubmit>('/experience/wordStudySubmit')
+export const wordStudySubmit = errand<TrialStudySubmit>('/experience/wordStudySubmit', { kind: 'work' })
 
 /** Sets a new paper. */
 export const wordTestPaper = (data: { unitId: Id }) => httpGet<TrialTestPaper | null>('/experience/wordTestPaper/start', data)
 
-export const submit = errand<TrialPaperSubmit>('/experience/wordTestPaper/submit')
+export const submit = errand<TrialPaperSubmit>('/experience/wordTestPaper/submit', { kind: 'work' })
 
 export const report = (data: { paperId: Id }) => httpGet<TrialTestReport>('/experience/wordTestPaper/report', data)
 

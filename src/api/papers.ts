@@ -192,4 +192,4 @@ export const getPaperInfo = (paperId: Id, studentId: Id) => httpGet<TrainingPape
 export const getEnglishPaperInfo = (paperId: Id, studentId: Id) =>
   httpGet<TrainingPaper | null>(pathOf('englishPaperInfo', paperId, studentId))
 
-export const addWrongQuestion = errand<WrongQuestionRequest>(pathOf('addWrongQuestion'))
+export const addWrongQuestion = errand<WrongQuestionRequest>(pathOf('addWrongQuestion'), { kind: 'other' })

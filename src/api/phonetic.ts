@@ -1,5 +1,5 @@
 import { httpGet } from '@/http/http'
-import { errand } from './errand'
+import { errand, progressRequest } from './errand'
 import type { Id } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
 
@@ -55,9 +55,9 @@ export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/select
 export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<RelatedWord[]>('/phonetic/selectWordByIds', data)
 
 /** Answers the id of the stored lesson. */
-export const phoneticSubmit = errand<PhoneticScores & { useTime: number }, number>('/phonetic/phoneticSubmit')
+export const phoneticSubmit = errand<PhoneticScores & { useTime: number }, number>('/phonetic/phoneticSubmit', { kind: 'work' })
 
 /** Keeps what was scored when the lesson is left. */
-export const phoneticSubmitStudyOut = errand<PhoneticScores>('/phonetic/phoneticSubmitStudyOut')
+export const phoneticSubmitStudyOut = progressRequest<PhoneticScores>('/phonetic/phoneticSubmitStudyOut')
 
 export const selectPhoneticLog = (data: { userId: Id; phoneticId: Id }) => httpGet<PhoneticResult>('/phonetic/selectPhoneticLog', data)

@@ -132,7 +132,7 @@ type Room = { roomNo: string }
 /** Sets up the day's battle data. */
 export const initPkDailyDate = () => httpGet<unknown>('/pk/initPkDailyDate')
 export const getUserPkHomepageData = () => httpGet<PkHomepageData>('/pk/getUserPkHomepageData')
-export const settleRank = errand<{ seasonId: Id }, PkSettlement>('/pk/settleRank', { inQuery: true })
+export const settleRank = errand<{ seasonId: Id }, PkSettlement>('/pk/settleRank', { kind: 'other', inQuery: true })
 export const getPkUserRecord = (data: { seasonId: Id }) => httpGet<PkUserRecord>('/pk/getPkUserRecord', data)
 /** `type` 1: today, 2: yesterday. */
 export const getDailyRank = (data: { type: 1 | 2 }) => httpGet<PkDailyRank>('/pk/getDailyRank', data)
@@ -143,10 +143,10 @@ export const joinRoom = (data: Room) => httpGet<unknown>('/pk/joinRoom', data)
 /** Without `roomNo` in the answer there is no such room. */
 export const getRoomBattleDetail = (data: Room) => httpGet<Partial<PkBattleDetail>>('/pk/getRoomBattleDetail', data)
 export const cleanRoom = (data: Room) => httpGet<unknown>('/pk/cleanRoom', data)
-export const submitPk = errand<PkSubmitRequest>('/pk/submit')
+export const submitPk = errand<PkSubmitRequest>('/pk/submit', { kind: 'work' })
 
 export const getPkUserWordMistake = (data: { type: MistakeOrder; bookId: Id } & PageQuery) =>
   httpGet<Paged<WordMistakes>>('/pk/getPkUserWordMistake', data)
 
 /** The ids of the words now mastered. */
-export const clearPkUserWordMistake = errand<Id[]>('/pk/clearPkUserWordMistake')
+export const clearPkUserWordMistake = errand<Id[]>('/pk/clearPkUserWordMistake', { kind: 'work' })

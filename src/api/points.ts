@@ -40,7 +40,10 @@ export interface RechargeLogItem {
 /** Newest first. */
 export const getPointsList = (page: PageQuery) => httpPost<Paged<PointLogItem>>('/parent/points/getPointsList', { income: 0, ...page })
 
-export const applyPointWithdraw = errand<PointWithdrawRequest>('/parent/points/applyPointWithdraw', { isPurchase: true })
+export const applyPointWithdraw = errand<PointWithdrawRequest>('/parent/points/applyPointWithdraw', {
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
+})
 
 export const getPointWithdrawList = (params: PageQuery) =>
   httpGet<Paged<PointWithdrawRecord>>('/parent/points/getPointWithdrawList', params)
@@ -49,11 +52,12 @@ export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTran
 
 /** `payPassword` is the MD5 digest. The answer is the gift's code, or holds it. */
 export const createPointsTransfer = errand<{ points: string; payPassword: string }>('/parent/points/createPointsTransfer', {
-  isPurchase: true,
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
   inQuery: true,
 })
 
-export const usedPointsTransfer = errand<{ code: string }>('/parent/points/usedPointsTransfer', { inQuery: true })
+export const usedPointsTransfer = errand<{ code: string }>('/parent/points/usedPointsTransfer', { kind: 'other', inQuery: true })
 
 /** Newest first. */
 export const getAddPointLog = (params: PageQuery, options?: Partial<HttpOptions>) =>

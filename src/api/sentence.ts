@@ -1,5 +1,5 @@
 import { httpGet } from '@/http/http'
-import { errand } from './errand'
+import { errand, progressRequest } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 
 /* Sentence levels, among the endpoints of the word groups. */
@@ -60,7 +60,7 @@ export interface SentenceProgress extends Round {
   list: Pick<TextSentence, 'isFinish' | 'sentenceId'>[]
 }
 
-export const conjunctionsSubmit = errand<SentenceSubmit>('/wordGroupRecord/conjunctionsSubmit')
+export const conjunctionsSubmit = errand<SentenceSubmit>('/wordGroupRecord/conjunctionsSubmit', { kind: 'work' })
 
 /** Keeps what was built when the level is left. */
-export const syncSubmitStudyOut = errand<SentenceProgress>('/wordGroupRecord/syncSubmitStudyOut')
+export const syncSubmitStudyOut = progressRequest<SentenceProgress>('/wordGroupRecord/syncSubmitStudyOut')

@@ -44,7 +44,8 @@ export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsTyp
 
 /** The shop tells of a refusal itself. */
 export const createOrder = errand<CoinOrderRequest>('/parent/goods/createOrder', {
-  isPurchase: true,
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
   hideErrorToast: true,
   hideBizErrorToast: true,
 })

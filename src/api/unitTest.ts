@@ -92,7 +92,7 @@ export interface UnitTestSubmit extends UnitQuery {
 export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: UnitTestWord[] }>('/wordGroupRecord/unitWordTest', data)
 
 /** Answers the id of the stored test. */
-export const unitWordSubmit = errand<UnitTestSubmit, number>('/wordGroupRecord/unitWordSubmit')
+export const unitWordSubmit = errand<UnitTestSubmit, number>('/wordGroupRecord/unitWordSubmit', { kind: 'work' })
 
 export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTestResult>('/wordGroupRecord/unitWordTesDetail', data)
 

@@ -35,4 +35,4 @@ export const selectUserWordGroupReviewByBookId = (data: { bookId: Id }) =>
 export const wordGroupReviewUp = (data: { phoneticCategory: '1'; reviewId: Id }) =>
   httpGet<WordGroupSession>('/userWordGroupReview/wordGroupReviewUp', data)
 
-export const wordGroupReviewSubmit = errand<StudySubmit>('/userWordGroupReview/wordGroupReviewSubmit')
+export const wordGroupReviewSubmit = errand<StudySubmit>('/userWordGroupReview/wordGroupReviewSubmit', { kind: 'work' })

@@ -37,4 +37,4 @@ export interface VocabAnswerSubmit {
 }
 
 export const vocabTeststart = () => httpGet<VocabTestTurn>('/vocabTest/start')
-export const vocabTestsubmit = errand<VocabAnswerSubmit, VocabTestTurn>('/vocabTest/submit')
+export const vocabTestsubmit = errand<VocabAnswerSubmit, VocabTestTurn>('/vocabTest/submit', { kind: 'work' })

@@ -188,14 +188,15 @@ export const wordGroupRecord = wordUp
 /** Answers the id of the stored level result. */
 export const wordReadSubmit = errand<{ bookId: Id; unitId: Id; groupId: Id; useTime: number; wordGroupCode: string }, number>(
   '/wordGroupRecord/wordReadSubmit',
+  { kind: 'work' },
 )
 
-export const wordUpSubmit = errand<StudySubmit>('/wordGroupRecord/wordUpSubmit')
-export const gameSubmit = errand<StudySubmit>('/wordGroupRecord/gameSubmit')
+export const wordUpSubmit = errand<StudySubmit>('/wordGroupRecord/wordUpSubmit', { kind: 'work' })
+export const gameSubmit = errand<StudySubmit>('/wordGroupRecord/gameSubmit', { kind: 'work' })
 
 /** Not empty when the item was already done today. Asked in the background: nobody is told when no answer comes. */
 export const findStudyToday = (data: StudyTodayQuery) =>
-  httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data, undefined, undefined, { unanswered: '' })
+  httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data, undefined, undefined, { unansweredText: '' })
 
 /** The earlier unit whose test opens this one. */
 export const selectUnitTestStatusByUpUnitId = (data: UnitQuery) =>
@@ -213,7 +214,7 @@ export const selectWordNumByBookId = (data: { bookId: Id }) => httpGet<BookWordN
 export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: MistakeOrder }) =>
   httpGet<Paged<WordMistakes>>('/wordGroupRecord/getUserUnitWordMistake', data)
 
-export const clearUnitTestWordMistake = errand<UnitQuery & { wordIds: Id[] }>('/wordGroupRecord/clearUnitTestWordMistake')
+export const clearUnitTestWordMistake = errand<UnitQuery & { wordIds: Id[] }>('/wordGroupRecord/clearUnitTestWordMistake', { kind: 'work' })
 
 /** The word list of a unit, or of the whole book without one, as a PDF. Its failures show no message: the page that saves the file tells them. */
 export async function exportWordPdf(data: UnitQuery & WordListColumns) {

@@ -5,7 +5,10 @@ import type { PaymentId, YeePayOrderRequest } from './payments'
 export const getYeePayOrderSource = () => 1
 
 /** The answer is for `invokeYeePayPayment` to read. */
-export const createYeePayOrder = errand<YeePayOrderRequest>('/parent/yeePay/createYeePayOrder', { isPurchase: true })
+export const createYeePayOrder = errand<YeePayOrderRequest>('/parent/yeePay/createYeePayOrder', {
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
+})
 
 export interface RefundRequest {
   orderId: PaymentId
@@ -14,7 +17,10 @@ export interface RefundRequest {
   payPassword: string
 }
 
-export const refundYeePay = errand<RefundRequest>('/parent/yeePay/refund', { isPurchase: true })
+export const refundYeePay = errand<RefundRequest>('/parent/yeePay/refund', {
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
+})
 
 /** Binds the WeChat account that gave this code, for paying. */
 export const bindOpenId = (openCode: string) => httpPost<unknown>('/parent/bindOpenId', undefined, { openCode })

@@ -1,7 +1,6 @@
 import { createPinia } from 'pinia'
 import { createApp, h, watch } from 'vue'
 import { getCachedUserId } from '@/api/student'
-import { createYeePayOrder } from '@/api/yeePay'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
 import { interceptNavigation, showPagesTo, startPages, topPage, whenPageFails } from '@/phone/pages'
@@ -10,9 +9,8 @@ import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { leadSharesTo } from '@/phone/share'
-import { adoptEarlierWork } from '@/shared/errands/earlierVersion'
-import { clearOut } from '@/shared/errands/journal'
-import { settleErrands } from '@/shared/errands/outcomes'
+import { removeOldEntries } from '@/shared/errands/journal'
+import { resolveOrders } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
@@ -45,14 +43,12 @@ export async function start() {
   app.use(createPinia())
   connectSession()
   watch(getCachedUserId, showPagesTo, { immediate: true, flush: 'sync' })
-  adoptEarlierWork()
-  clearOut()
+  removeOldEntries()
   app.mount('#app')
   const mayStart = await askPrivacy().catch(offerRestart)
   if (!mayStart) return
   guardPortrait()
   if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
-  // WeChat or the cashier may have taken the money after the app was left.
-  void settleErrands(createYeePayOrder.url)
+  resolveOrders()
   if (import.meta.env.PROD) warmUp(routes)
 }

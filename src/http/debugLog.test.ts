@@ -16,7 +16,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-/** The entry that a request leaves, after the one about the environment. */
+/** Returns the log entry of a request. The first entry is always about the phone. */
 function logged(request: Partial<RequestOptions | UploadOptions>, end: (hooked: RequestOptions | UploadOptions) => void) {
   end(attachRequestDebugHooks({ url: 'https://api/x', ...request } as RequestOptions))
   return getDebugLogEntries()[1]
@@ -106,7 +106,7 @@ describe('nothing secret is logged', () => {
   })
 })
 
-test('long texts are cut', () => {
+test('long texts are shortened', () => {
   expect(sanitizeForLog(['x'.repeat(501)])).toEqual([`${'x'.repeat(500)}…`])
   expect(safeStringify('x'.repeat(6001))).toBe(`${'x'.repeat(6000)}\n…(truncated)`)
   expect(safeStringify('x'.repeat(6000))).toHaveLength(6000)

@@ -5,8 +5,8 @@ import { toast } from '@/phone/screen'
 import { getEnvBaseUrl } from './hosts'
 
 /*
- * The failed requests of this run, for a parent to copy and send on. Nothing secret may stand in it:
- * neither in bodies and headers nor in the address.
+ * Logs failed requests since the app was started. Parents copy the log and send it to support, so it must not contain secrets:
+ * neither in bodies and headers nor in addresses.
  */
 
 interface LogEntry {
@@ -21,9 +21,9 @@ const RESPONSE_MAX_LEN = 6000
 const TEXT_MAX_LEN = 500
 const SENSITIVE_KEY = /password|token|authorization|secret|paypwd|paypassword|idcard|bankcard|licenceno|accountno|credential/i
 const PHONE_KEY = /^(phone|mobile)$/
-/** Text-message, transfer and WeChat codes. Only requests carry them: in a reply `code` is the result. */
+/** Text-message, transfer and WeChat codes. Masked in requests only: in a reply, `code` is the result. */
 const CODE_KEY = /^(code|smsCode|newSmsCode|openCode)$/
-/** These answer with transfer codes, which are as good as money. */
+/** The replies to these requests contain transfer codes, with which anybody could take the money. */
 const SECRET_ANSWER = /PointsTransfer/
 const HIDDEN = '***'
 
@@ -47,7 +47,7 @@ export function sanitizeForLog(value: unknown, secret = SENSITIVE_KEY): unknown 
 
 const REQUEST_SECRET = new RegExp(`${SENSITIVE_KEY.source}|${CODE_KEY.source}`, 'i')
 
-/** The address with the values of secret and phone parameters masked. */
+/** Masks secrets and phone numbers in the query of an address. */
 function sanitizeUrl(url: string) {
   return url.replace(/([?&])([^=&#]+)=([^&#]*)/g, (whole, mark: string, key: string, value: string) => {
     if (REQUEST_SECRET.test(key)) return `${mark}${key}=${HIDDEN}`
@@ -114,7 +114,7 @@ export function pushDebugLog(_level: string, message: string, detail?: unknown) 
 
 const isBizSuccessCode = (code: unknown) => code === 0 || code === 200
 
-/** Wraps the callbacks of a request so that its failure is logged before its own handler runs. */
+/** Returns the options with callbacks that log a failure before they call the original ones. */
 export function attachRequestDebugHooks<T extends RequestOptions | UploadOptions>(options: T): T {
   const request = pickRequestSnapshot(options)
   const log = (kind: string, extra: object) => pushDebugLog('err', `${kind} ${request.method} ${request.url}`, { request, ...extra })

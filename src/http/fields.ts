@@ -1,16 +1,16 @@
-/* What comes from outside (an answer, a rejection, something stored) may be anything. These read it without throwing. */
+/* Read values of unknown type, such as answers, failures and stored data, without throwing. */
 
 export type Fields = Record<string, unknown>
 
 export const isRecord = (value: unknown): value is Fields => !!value && typeof value === 'object'
 
-/** What is no record has no fields. */
+/** Returns a record as it is, and an empty one for anything else. */
 export const fieldsOf = (value: unknown) => (isRecord(value) ? value : {})
 
-/** Whether the user broke off what WeChat was asked for. */
+/** Whether the user has cancelled a payment or a share in WeChat. */
 export const isCancelled = (failure: unknown) => String(fieldsOf(failure).errMsg).includes('cancel')
 
-/** A text is read as JSON, and is nothing when it is none; any other value stays as it is. */
+/** Parses JSON text; undefined if it is invalid. Returns any other value as it is. */
 export function fromJson(value: unknown): unknown {
   if (typeof value !== 'string') return value
   try {

@@ -6,9 +6,9 @@ test.each([
   ['../../static/images/home/a.png', '/images/home/a.png'],
   ['home/a.png', '/images/home/a.png'],
   ['static/a.png', '/images/static/a.png'],
-])('the picture %s stands at %s', (path, place) => expect(getOssImageUrl(path)).toBe(OSS_IMAGE_BASE + place))
+])('the picture %s has the path %s', (path, expected) => expect(getOssImageUrl(path)).toBe(OSS_IMAGE_BASE + expected))
 
-test('files stand at the root; full addresses stay, what is no path gives none', () => {
+test('files are in the root of the bucket; full addresses are unchanged; anything else has no address', () => {
   expect(getOssDataUrl('//a/b.png')).toBe(`${AI_IMAGE_BASE}/a/b.png`)
   expect(getOssImageUrl(' HTTPS://host/a.png ')).toBe('HTTPS://host/a.png')
   for (const path of ['', 3, undefined]) expect([getOssImageUrl(path), getOssDataUrl(path)]).toEqual(['', ''])

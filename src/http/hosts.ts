@@ -1,45 +1,46 @@
 /*
- * Where things are. Each host is a setting of the build (`VITE_…`); without one it is the host
- * that served the app, where the local back-end answers for all of them.
+ * Addresses of the servers. Each is a setting of the build (`VITE_…`). The default is the server that the app was loaded from:
+ * there, the local back-end stands in for all of them.
  */
 const settings = import.meta.env
-const here = location.origin
+const appOrigin = location.origin
 const socketOf = (address: string) => address.replace(/^http/, 'ws')
 
-const API_BASE = `${settings.VITE_API_HOST || here}/oku-api`
+const API_BASE = `${settings.VITE_API_HOST || appOrigin}/oku-api`
 export const getEnvBaseUrl = () => API_BASE
 
 /** Root of the asset bucket. */
-export const AI_IMAGE_BASE = settings.VITE_ASSET_HOST || `${here}/oss`
+export const AI_IMAGE_BASE = settings.VITE_ASSET_HOST || `${appOrigin}/oss`
 /** The folder with the app's pictures and sounds. */
 export const OSS_IMAGE_BASE = `${AI_IMAGE_BASE}/data/front-end-assets/pomelind`
-/** Word audio, avatars, uploaded pictures, update packages: callers add "/" and a relative path. */
-export const STATIC_FILE_BASE = settings.VITE_STATIC_HOST || `${here}/files`
-/** The second audio host: recordings of sentence levels, and what the static-file host fails to play. */
-export const AUDIO_PREFIX_FALLBACK = `${settings.VITE_SECOND_AUDIO_HOST || `${here}/oss`}/`
-export const WORD_PICTURE_BASE = settings.VITE_WORD_PICTURE_HOST || `${here}/word-pictures`
-/** The maker's web site, with "/user.html" and "/privacy.html". */
-export const WEB_SITE_BASE = settings.VITE_WEB_SITE || `${here}/site`
-/** Where shared links lead: callers add "/" and a route. */
-export const WEB_SHARE_BASE = settings.VITE_WEB_SHARE_HOST || `${here}/#`
+/** Word audio, avatars, uploaded pictures and update packages. Callers add "/" and a relative path. */
+export const STATIC_FILE_BASE = settings.VITE_STATIC_HOST || `${appOrigin}/files`
+/** Recordings of sentence levels, and the fallback for audio that can't be played from `STATIC_FILE_BASE`. */
+export const AUDIO_PREFIX_FALLBACK = `${settings.VITE_SECOND_AUDIO_HOST || `${appOrigin}/oss`}/`
+export const WORD_PICTURE_BASE = settings.VITE_WORD_PICTURE_HOST || `${appOrigin}/word-pictures`
+/** The company's web site, with "/user.html" and "/privacy.html". */
+export const WEB_SITE_BASE = settings.VITE_WEB_SITE || `${appOrigin}/site`
+/** The start of shared links. Callers add "/" and a route. */
+export const WEB_SHARE_BASE = settings.VITE_WEB_SHARE_HOST || `${appOrigin}/#`
 
-export const SPEECH_SOCKET_URL = settings.VITE_SPEECH_SOCKET || `${socketOf(here)}/ws?e=0&t=0&version=2`
+export const SPEECH_SOCKET_URL = settings.VITE_SPEECH_SOCKET || `${socketOf(appOrigin)}/ws?e=0&t=0&version=2`
 export const SPEECH_APPLICATION_ID = settings.VITE_SPEECH_APPLICATION_ID || '00000000000000a1'
 export const SPEECH_TOKEN_ID = settings.VITE_SPEECH_TOKEN_ID || '0000000000000000000000a1'
-export const PK_WS_BASE_URL = `${settings.VITE_BATTLE_SOCKET_HOST || socketOf(here)}/wss-prod-api/ws`
+export const PK_WS_BASE_URL = `${settings.VITE_BATTLE_SOCKET_HOST || socketOf(appOrigin)}/wss-prod-api/ws`
 
 /** The mini-program that share cards open. */
 export const DEFAULT_WX_MP_ID = settings.VITE_WX_MP_ID || 'gh_000000000000'
 
 const WEB_ADDRESS = /^https?:\/\//i
 
-const inBucket = (path: unknown, base: string, place: (relative: string) => string) => {
+/** Returns a web address unchanged. Puts `base` before any other path, after `resolve` has adapted it. Returns '' if there is no path. */
+const inBucket = (path: unknown, base: string, resolve: (relative: string) => string) => {
   if (typeof path !== 'string' || !path.trim()) return ''
   const trimmed = path.trim()
-  return WEB_ADDRESS.test(trimmed) ? trimmed : `${base}/${place(trimmed.replace(/^\/+/, ''))}`
+  return WEB_ADDRESS.test(trimmed) ? trimmed : `${base}/${resolve(trimmed.replace(/^\/+/, ''))}`
 }
 
-/** A picture or sound of the app: always under "images/", whatever relative form its path has. */
+/** Returns the address of a picture or sound of the app: "../../static/images/home/a.png" and "home/a.png" → "…/images/home/a.png". */
 export const getOssImageUrl = (path: unknown) =>
   inBucket(path, OSS_IMAGE_BASE, (relative) => {
     const inside = /^(?:\.\.\/)*(?:static\/)?images\/(.+)$/.exec(relative)
@@ -47,9 +48,9 @@ export const getOssImageUrl = (path: unknown) =>
     return relative.startsWith('images/') ? relative : `images/${relative}`
   })
 
-/** A file at the root of the asset bucket. */
+/** Returns the address of a file, given its path from the root of the asset bucket. */
 export const getOssDataUrl = (path: unknown) => inBucket(path, AI_IMAGE_BASE, (relative) => relative)
 export const getAiImageUrl = getOssDataUrl
 
-/** An avatar, sound or package as records name it: a full address, or a path on the static-file host. */
+/** Returns the address of an avatar, sound or package, which records give in full or as a path below `STATIC_FILE_BASE`. */
 export const getStaticFileUrl = (path: string) => (WEB_ADDRESS.test(path) ? path : `${STATIC_FILE_BASE}/${path.replace(/^\/+/, '')}`)

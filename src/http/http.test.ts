@@ -24,7 +24,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   vi.stubGlobal('fetch', fetched)
   vi.useFakeTimers()
-  // Beyond the lock that an earlier test has left.
+  // After an expired login in an earlier test, further ones are ignored for a while.
   vi.advanceTimersByTime((elapsed += 60_000))
   session.token = () => ''
   session.userInfo = () => ({ id: 7 })
@@ -71,7 +71,7 @@ describe('a reply', () => {
     expect(session.logout).not.toHaveBeenCalled()
   })
 
-  test('that never came is told whatever the request hides', async () => {
+  test('that never arrives is reported even if the request hides errors', async () => {
     fetched.mockRejectedValue(new TypeError('offline'))
     const request = httpGet('/list', {}, {}, { hideErrorToast: true, hideBizErrorToast: true })
     await expect(request).rejects.toMatchObject({ errMsg: 'request:fail offline' })
@@ -92,7 +92,7 @@ describe('an expired login', () => {
     expect(toastText()).toBe(text)
   })
 
-  test('met by a burst of requests leads to one login page, which knows the way back', async () => {
+  test('that several requests meet opens one login page, which knows the page to return to', async () => {
     answer(200, { code: 2008 })
     await openPage('/list?id=1&name=%E4%BD%A0')
     const requests = [httpGet('/a'), httpGet('/b')]
@@ -115,7 +115,7 @@ describe('an expired login', () => {
     expect(pageStack()).toHaveLength(3)
   })
 
-  test('is no news to a guest whose page asked in the background, nor to a request that hides its errors', async () => {
+  test('is ignored for a guest whose page loads in the background, and for a request that hides errors', async () => {
     answer(401, { code: 2004 })
     await httpGet('/list', {}, {}, { hideBizErrorToast: true }).catch(() => {})
     session.userInfo = () => ({ userId: -1 })
@@ -127,7 +127,7 @@ describe('an expired login', () => {
     expect(session.logout).not.toHaveBeenCalled()
   })
 
-  test('is no news to a guest whose page sent something as it closed', async () => {
+  test('is ignored for a guest whose page sent something when it was closed', async () => {
     answer(401, { code: 2004 })
     let sent: Promise<unknown> | undefined
     const list = await openPage('/list')
@@ -137,7 +137,7 @@ describe('an expired login', () => {
     expect(toastText()).toBeUndefined()
   })
 
-  test('told to an earlier sign-in leaves the present one alone, of which another window may hear later', async () => {
+  test('of an earlier token does nothing after a new sign-in, even if this window learns of that later', async () => {
     answer(200, { code: 2008 })
     session.token = () => 'earlier'
     const late = expect(httpGet('/list')).rejects.toBeTruthy()
@@ -150,14 +150,14 @@ describe('an expired login', () => {
   })
 })
 
-describe('a request leaves', () => {
+describe('a request is sent', () => {
   const sent = () => {
     const [url, options] = fetched.mock.lastCall!
     return { url, ...(options as { method: string; headers: Record<string, string>; body?: string }) }
   }
   beforeEach(() => void answer(200, { code: 0 }))
 
-  test('with its query written out and without a body when it gets', async () => {
+  test('with its query and without a body if it is a GET', async () => {
     await httpGet(
       '/list?page=1',
       { ids: [1, 2], 'a b': '你&', filter: { x: 1 }, none: undefined, empty: '', zero: 0 },
@@ -170,12 +170,12 @@ describe('a request leaves', () => {
     expect(sent().body).toBeUndefined()
   })
 
-  test('with a list as its body when it posts one', async () => {
+  test('with a list as its body if it posts one', async () => {
     await httpPost('/submit', [1, 2], { id: 3 })
     expect(sent()).toMatchObject({ url: `${getEnvBaseUrl()}/submit?id=3`, method: 'POST', body: '[1,2]' })
   })
 
-  test('with the token to our own API alone', async () => {
+  test("with the token only to the app's own server", async () => {
     session.token = () => 'secret'
     await httpGet('/list')
     expect(sent().headers.Authorization).toBe('Bearer secret')
@@ -188,9 +188,9 @@ describe('a request leaves', () => {
 })
 
 test.each([
-  ['not to the next parent', 2, undefined],
-  ['also when they had to sign in again', 1, '余额不足'],
-])('a refusal is told to whoever sent it, %s', async (_, id, told) => {
+  ['not to another one', 2, undefined],
+  ['also after they have signed in again', 1, '余额不足'],
+])('a refusal is shown to the parent who sent the request, %s', async (_, id, told) => {
   const signIn = (token: string, parent: number) => Object.assign(session, { token: () => token, userInfo: () => ({ id: parent }) })
   signIn('a', 1)
   fetched.mockImplementation(async () => {

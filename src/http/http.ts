@@ -1,70 +1,86 @@
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { fieldsOf } from './fields'
-import { prepareForRefusal } from './login'
-import { getBizErrorMessage, isAuthErrorCode, isUnanswered, normalizeBizCode, refusalOf, ResultEnum, ShowMessage } from './messages'
+import { createExpiredLoginHandler } from './login'
+import { getBizErrorMessage, isAuthErrorCode, isOutcomeUnknown, normalizeBizCode, refusalOf, ResultEnum, ShowMessage } from './messages'
 import { session } from './session'
 
 export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | 'responseType'> {
-  /** No toast for a reply outside 2xx, and no word about an expired login. */
+  /** Shows no toast for a reply outside 2xx, and ignores an expired login. */
   hideErrorToast?: boolean
-  /** No toast for a refusal in a 2xx reply, and no word about an expired login. */
+  /** Shows no toast for a refusal in a 2xx reply, and ignores an expired login. */
   hideBizErrorToast?: boolean
-  /** Pauses after which a request that got no answer is sent again. Only what counts once on the server may have them. */
-  retries?: readonly number[]
-  /** Told in place of the usual words when nobody knows whether the server has acted; an empty text tells nothing. */
-  unanswered?: string
-  /** An expired login is news all the same. */
-  tellsExpiry?: boolean
+  /** How long to wait before each retry, after no answer or HTTP 502 or 503. Only for requests with an idempotency key. */
+  retryDelays?: readonly number[]
+  /**
+   * The toast if there is no answer, or HTTP 500 and above without a message. For HTTP 502 and 503, `ShowMessage` supplies the
+   * text instead. An empty text shows no toast in any of these cases.
+   */
+  unansweredText?: string
+  /** Reports an expired login although toasts are hidden. */
+  reportsExpiredLogin?: boolean
 }
 
-/** For what nobody waits for. */
-export const IN_BACKGROUND = { hideErrorToast: true, hideBizErrorToast: true, unanswered: '', tellsExpiry: true } as const
+/** For requests that nobody waits for: only an expired login is reported. */
+export const IN_BACKGROUND = {
+  hideErrorToast: true,
+  hideBizErrorToast: true,
+  unansweredText: '',
+  reportsExpiredLogin: true,
+} as const satisfies Partial<HttpOptions>
 
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
-/** Who has waited this long for an answer is told that there is none. */
-const PATIENCE = 10_000
-/** Nothing goes on by itself after such a sleep. */
-const LONGEST_PAUSE = 60_000
-/** By then, one window has heard of a sign-in in another. */
-const WORD_OF_SIGN_IN = 500
+/** No retry if a try fails later than this: the parent has waited long enough, and is told. */
+const RETRY_WINDOW = 10_000
+/** No retry after this time: the phone was asleep. */
+const MAX_RETRY_AGE = 60_000
+/** The time until this window knows of a sign-in in another one. */
+const SIGN_IN_SYNC_DELAY = 500
 
-const isBusy = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
+const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
 
-const signedInParent = () => fieldsOf(session.userInfo()).id
+const signedInParentId = () => fieldsOf(session.userInfo()).id
 
-/** `isRepeat`: an earlier try may have reached the server, too. */
-async function requestPatiently(options: RequestOptions, pauses: readonly number[] = []) {
+/**
+ * Sends a request, and again after each delay until it is answered. HTTP 502 and 503 count as no answer. `isRepeat`: there was an
+ * earlier try, which may have arrived.
+ */
+async function requestWithRetries(options: RequestOptions, delays: readonly number[] = []) {
   let isRepeat = false
-  const sender = session.token()
-  // A phone may sleep meanwhile.
+  const token = session.token()
+  // Not `performance.now()`, which may stop while the phone is asleep.
   const start = Date.now()
-  for (const pause of pauses) {
-    const asked = request(options)
-    const reply = await asked.catch(() => undefined)
-    if ((reply && !isBusy(reply.statusCode)) || Date.now() - start > PATIENCE) return { ...(await asked), isRepeat }
-    await new Promise((resolve) => setTimeout(resolve, pause))
-    // Each try bears the present token: nobody pays for whoever used the phone before. After a day the server has forgotten the key.
-    if (session.token() !== sender || Date.now() - start > LONGEST_PAUSE) throw { errMsg: 'request:fail interrupted' }
+  for (const delay of delays) {
+    const sending = request(options)
+    const reply = await sending.catch(() => undefined)
+    const isAnswered = reply && !isUnavailable(reply.statusCode)
+    if (isAnswered || Date.now() - start > RETRY_WINDOW) return { ...(await sending), isRepeat }
+    await new Promise((resolve) => setTimeout(resolve, delay))
+    // A retry carries the current token: it must not be sent for somebody who has signed in since.
+    if (session.token() !== token || Date.now() - start > MAX_RETRY_AGE) throw { errMsg: 'request:fail interrupted' }
     isRepeat = true
   }
   return { ...(await request(options)), isRepeat }
 }
 
-/** Resolves with the `data` of a successful reply. Every failure has been told to the user before it rejects. */
+/**
+ * Sends a request and resolves with the `data` of a successful reply. Any failure is shown to the user, unless the options hide
+ * it, before it rejects: with the network's failure, with a refusal, or with the whole reply.
+ */
 async function send<T>(options: HttpOptions): Promise<T> {
-  const { hideErrorToast, hideBizErrorToast, retries, unanswered, tellsExpiry, ...outgoing } = options
-  const refuse = prepareForRefusal(options.url, !(tellsExpiry && session.token()) && (hideErrorToast || hideBizErrorToast))
-  const [sender, parent] = [session.token(), signedInParent()]
-  /** Whoever has signed in meanwhile has not sent it, unless they are back. */
-  const isOthers = () => !!session.token() && session.token() !== sender && signedInParent() !== parent
+  const { hideErrorToast, hideBizErrorToast, retryDelays, unansweredText, reportsExpiredLogin, ...requestOptions } = options
+  const ignoresExpiredLogin = !(reportsExpiredLogin && session.token()) && (hideErrorToast || hideBizErrorToast)
+  const handleExpiredLogin = createExpiredLoginHandler(options.url, ignoresExpiredLogin)
+  const [token, parentId] = [session.token(), signedInParentId()]
+  /** Whether somebody else has signed in since. They did not send the request, and are told nothing. */
+  const isOtherParent = () => !!session.token() && session.token() !== token && signedInParentId() !== parentId
   let reply: Reply
   try {
-    reply = await requestPatiently(outgoing, retries)
+    reply = await requestWithRetries(requestOptions, retryDelays)
   } catch (failure) {
-    if (unanswered !== '' && !isOthers()) toast(unanswered ?? '网络错误，换个网络试试')
+    if (unansweredText !== '' && !isOtherParent()) toast(unansweredText ?? '网络错误，换个网络试试')
     throw failure
   }
 
@@ -72,20 +88,21 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
-    // What has ended this login may be the next one, in another window: `refuse` leaves that alone.
-    if (sender) await new Promise((resolve) => setTimeout(resolve, WORD_OF_SIGN_IN))
-    refuse(code, body)
+    // A sign-in in another window may have ended this login. The handler must see the new token: then it does nothing.
+    if (token) await new Promise((resolve) => setTimeout(resolve, SIGN_IN_SYNC_DELAY))
+    handleExpiredLogin(code, body)
     throw reply
   }
   if (statusCode >= 200 && statusCode < 300) {
     if (code === ResultEnum.Success0 || code === ResultEnum.Success200) return envelope.data as T
-    if (!hideBizErrorToast && !isOthers()) toast(getBizErrorMessage(body))
+    if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  // Whoever has words of their own for an unknown outcome decides whether it is told.
-  const unknown = isUnanswered(reply) ? unanswered : undefined
-  if ((unknown ?? !hideErrorToast) && !isOthers())
-    toast(isBusy(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || unknown || '请求错误')
+  // HTTP 500 and above leaves the outcome unknown, like a missing answer. Then `unansweredText`, if set, counts instead of
+  // `hideErrorToast`: an empty text shows no toast.
+  const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
+  if ((ownText ?? !hideErrorToast) && !isOtherParent())
+    toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || ownText || '请求错误')
   throw reply
 }
 

@@ -5,7 +5,7 @@ import { session } from './session'
 
 const TIMEOUT = 60000
 
-/** Lists are joined by ",", records written as JSON; what is missing is left out. */
+/** Writes a query: lists joined by ",", records as JSON, without fields that are undefined or null. */
 function serializeQuery(query: Record<string, unknown> | string) {
   if (typeof query === 'string') return query
   return Object.entries(query)
@@ -17,7 +17,7 @@ function serializeQuery(query: Record<string, unknown> | string) {
     .join('&')
 }
 
-/** Completes every request and upload before it leaves. */
+/** Adds the server's address, the query, the timeout and the token to every request and upload, and logs its failure. */
 export const httpInterceptor = {
   invoke<T extends RequestOptions | UploadOptions>(options: T): T {
     const complete = { ...options, timeout: TIMEOUT, header: { ...options.header } }
@@ -28,11 +28,11 @@ export const httpInterceptor = {
     if (query) complete.url += (complete.url.includes('?') ? '&' : '?') + query
     if (!complete.url.startsWith('http')) complete.url = getEnvBaseUrl() + complete.url
 
-    // Another host must never see the parent's token.
+    // No other server may get the parent's token.
     const token = session.token()
-    if (token && isOurs(complete.url)) complete.header.Authorization = `Bearer ${token}`
+    if (token && isOwnServer(complete.url)) complete.header.Authorization = `Bearer ${token}`
     return attachRequestDebugHooks(complete)
   },
 }
 
-const isOurs = (url: string) => url.startsWith(getEnvBaseUrl()) && /^([/?#]|$)/.test(url.slice(getEnvBaseUrl().length))
+const isOwnServer = (url: string) => url.startsWith(getEnvBaseUrl()) && /^([/?#]|$)/.test(url.slice(getEnvBaseUrl().length))

@@ -5,54 +5,56 @@ import { getAuthErrorMessage } from './messages'
 import { hasUserInfo, session } from './session'
 
 /*
- * The way to the login page, and what happens when a login expires:
+ * Opens the login page, and handles an expired login:
  *
- * 1. The server refuses a request, and `http.ts` calls what `prepareForRefusal` gave it as the request left. Unless
- *    that is no news, as to a guest, the parent is signed out, told why and led to the login page.
- * 2. Signing out clears the phone of all that is the parent's. `store/token.ts` puts it aside. What has still to reach
- *    the server stays in the journal of `shared/errands`, where nobody else finds it.
- * 3. Their pages stay open beneath the login page: see "Whom the pages are shown to" in `phone/pages.ts`.
- * 4. Once the same parent has signed in, they find pages and drafts as they were, also when the app was closed
- *    meanwhile. For anybody else the pages close, and what was put aside is dropped. The address of the login page tells
- *    whose page it leads back to.
+ * 1. The server answers a request with "login expired". `http.ts` calls the handler that `createExpiredLoginHandler` made when
+ *    the request was sent. It signs the parent out, tells them why and opens the login page. It does nothing where this would
+ *    disturb, for example a guest whose page loads something in the background.
+ * 2. Signing out removes the parent's data from the phone's storage. `store/token.ts` sets it aside. What has still to reach
+ *    the server stays in the journal of `shared/errands`, where only the same parent finds it.
+ * 3. The open pages stay below the login page: see `phone/audience.ts`.
+ * 4. When the same parent signs in again, their pages and drafts are as they were, even if the app was closed in between: the
+ *    address of the login page holds the page to return to, and whose page that is. When somebody else signs in, the pages
+ *    are closed and the data that was set aside is deleted.
  *
- * Whoever is still signed in when somebody signs in, perhaps in another window, is signed out in the same way (2 to 4).
+ * Steps 2 to 4 also follow when somebody signs in, perhaps in another window, while another parent is still signed in.
  */
 
 export const LOGIN_PAGE = '/pages/login/index'
+/** Calls of `toLoginPage` within this time open the page once. */
 const DEBOUNCE = 500
 
 interface LoginPageOptions {
-  /** Anything but "navigateTo" closes all other pages. */
+  /** "reLaunch" closes all other pages. */
   mode?: 'navigateTo' | 'reLaunch'
-  /** Used in place of the address of the page to return to. */
+  /** Replaces the query that names the page to return to. */
   queryString?: string
 }
 
 const isLoginPage = () => `/${topPage()?.route}` === LOGIN_PAGE
 
-function buildRedirectQueryFromCurrentPage() {
+function queryToReturnHere() {
   const page = topPage()
   if (!page || isLoginPage()) return ''
   const owner = addressOwner()
   return `?redirect=${encodeURIComponent(`/${page.fullPath}`)}${owner ? `&of=${String(owner)}` : ''}`
 }
 
-let pending: ReturnType<typeof setTimeout> | undefined
+let openingTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Opens the login page; of a burst of calls only the last one counts. */
+/** Opens the login page after a short delay, unless a parent signs in or out in the meantime. The last of several calls counts. */
 export function toLoginPage({ mode = 'navigateTo', queryString }: LoginPageOptions = {}) {
-  const asker = session.token()
-  clearTimeout(pending)
-  pending = setTimeout(() => {
-    if (isLoginPage() || session.token() !== asker) return
-    const url = LOGIN_PAGE + (queryString ?? buildRedirectQueryFromCurrentPage())
+  const token = session.token()
+  clearTimeout(openingTimer)
+  openingTimer = setTimeout(() => {
+    if (isLoginPage() || session.token() !== token) return
+    const url = LOGIN_PAGE + (queryString ?? queryToReturnHere())
     void (mode === 'navigateTo' ? openPage(url) : relaunch(url))
   }, DEBOUNCE)
 }
 
-/** Calls that a guest's pages make in the background: being signed out is no news there. */
-const AUTH_SKIP_URL_PARTS = [
+/** Pages also send these requests for a guest, who need not sign in for them. */
+const BACKGROUND_URLS = [
   '/studyCentre/findStudyBookToDay',
   '/studyCentre/findStudyToDay',
   '/parent/getUserInfo',
@@ -63,36 +65,39 @@ const AUTH_SKIP_URL_PARTS = [
   '/bookUnit/selectBookStudy',
   '/api/public/config/selectByCode',
 ]
-const AUTH_LOCK = 2500
-const BEFORE_LOGIN_PAGE = 1500
+/** Several requests may meet the same expired login: after the first, the others are ignored for this time. */
+const IGNORE_TIME = 2500
+/** Leaves time to read the toast that says why the login page opens. */
+const LOGIN_PAGE_DELAY = 1500
 
-const shouldSilentAuthError = (url: string) => AUTH_SKIP_URL_PARTS.some((part) => url.includes(part)) && !hasUserInfo()
+const isGuestInBackground = (url: string) => BACKGROUND_URLS.some((part) => url.includes(part)) && !hasUserInfo()
 
-let authUiLockUntil = 0
+let ignoredUntil = 0
 
-/** Signs out, says why and leads to the login page: once, however many requests meet the expired login. */
-function triggerAuthExpiredUi(code: unknown, body: unknown) {
-  if (performance.now() < authUiLockUntil) return
-  authUiLockUntil = performance.now() + AUTH_LOCK
+/** Signs out, tells the parent why and opens the login page. Does so once, however many requests meet the expired login. */
+function endExpiredLogin(code: unknown, body: unknown) {
+  if (performance.now() < ignoredUntil) return
+  ignoredUntil = performance.now() + IGNORE_TIME
   const message = getAuthErrorMessage(code, body)
-  // A guest keeps what waits for their sign-in, such as who invited them.
+  // Not for a guest: signing out would delete what they need after signing in, such as who invited them.
   if (session.token() || hasUserInfo()) session.logout()
   toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000 })
-  // Somebody may be on the login page already, and done with it by then.
-  setTimeout(() => session.token() || toLoginPage(), BEFORE_LOGIN_PAGE)
+  // The parent may already be on the login page, and have signed in by then.
+  setTimeout(() => session.token() || toLoginPage(), LOGIN_PAGE_DELAY)
 }
 
-/** Gives what to do when the request that is about to leave meets an expired login. */
-export function prepareForRefusal(url: string, hidesErrors = false) {
-  const sender = session.token()
+/** Called before a request is sent. Returns the function to call if the server answers that the login has expired. */
+export function createExpiredLoginHandler(url: string, ignoresExpiredLogin = false) {
+  const token = session.token()
   const page = topPage()
-  const isUnbidden = !page?.touched
-  // Between two pages, the one that closes sends what it has left: a guest need not sign in for that.
-  const isFarewell = !sender && page?.onTop.value === false
+  const isLoadedByPage = !page?.touched
+  // A page that closes saves its state. A guest need not sign in for that.
+  const isClosingForGuest = !token && page?.onTop.value === false
   return (code: unknown, body: unknown) => {
-    // What an earlier sign-in is told says nothing about the present one.
-    if (isFarewell || session.token() !== sender || hidesErrors || shouldSilentAuthError(url)) return
-    if (page && isUnbidden && !sender) page.turnsGuestsAway = !page.declaration.tab
-    triggerAuthExpiredUi(code, body)
+    // With another token, somebody has signed in since: their login has not expired.
+    if (isClosingForGuest || session.token() !== token || ignoresExpiredLogin || isGuestInBackground(url)) return
+    // The page needs a login to load. When a guest goes back from the login page, it is skipped.
+    if (page && isLoadedByPage && !token) page.turnsGuestsAway = !page.declaration.tab
+    endExpiredLogin(code, body)
   }
 }

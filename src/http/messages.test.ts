@@ -20,7 +20,7 @@ test.each([
   [{ code: 500, msg: '余额不足' }, '余额不足'],
   [{ statusCode: 200, data: { code: 2008 } }, '登录已过期，请重新登录'],
   [{ statusCode: 500, data: { msg: '坏了' } }, '坏了'],
-])("a caller's toast about %j says %s", (error, text) => expect(getHttpRejectMessage(error, '保存失败')).toBe(text))
+])('a toast about %j says %s', (error, text) => expect(getHttpRejectMessage(error, '保存失败')).toBe(text))
 
 test.each([
   ['200', 200],

@@ -1,6 +1,6 @@
 import { fieldsOf } from './fields'
 
-/** The codes of the reply envelope, and those of HTTP. */
+/** Codes of the reply's body, and HTTP status codes. */
 export enum ResultEnum {
   Success0 = 0,
   Success200 = 200,
@@ -20,11 +20,11 @@ export enum ResultEnum {
 
 const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008
-const UNKNOWN = '请求错误'
+const DEFAULT_TEXT = '请求错误'
 
-const text = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
-/** A code as a number: the server sends some as text. */
+/** Returns a code as a number, as the server sends some as text; undefined for anything else. */
 export function normalizeBizCode(code: unknown) {
   if (code === undefined || code === null || code === '') return undefined
   const number = Number(code)
@@ -33,52 +33,53 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
-/** A reply by which the server says no, marked as one. */
+/** Marks a reply's body as a refusal: the server has answered, and has not done what was asked. */
 export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
 
-/** Whether a request failed without an answer that tells if the server has acted. */
-export function isUnanswered(failure: unknown) {
+/** Whether the server may or may not have executed a request: there was no answer, or HTTP 500 and above. */
+export function isOutcomeUnknown(failure: unknown) {
   const { statusCode, data, isRefusal: isMarked } = fieldsOf(failure)
   if (statusCode === undefined) return !isMarked
   return Number(statusCode) >= ResultEnum.InternalServerError && !isAuthErrorCode(fieldsOf(data).code)
 }
 
-function isSendersFault(failure: unknown) {
+/** Whether the server has answered that nobody is signed in, or that the login has expired. */
+function isLoginFailure(failure: unknown) {
   const { statusCode, data } = fieldsOf(failure)
   return statusCode !== undefined && (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(fieldsOf(data).code))
 }
 
-/** Whether it failed because the server said no. An expired login refuses the sender, not what was sent. */
-export const isRefusal = (failure: unknown) => !isUnanswered(failure) && !isSendersFault(failure)
+/** Whether the server has refused a request. An expired login is no refusal: the request may succeed after the next sign-in. */
+export const isRefusal = (failure: unknown) => !isOutcomeUnknown(failure) && !isLoginFailure(failure)
 
-/** Whether the login had expired before anything was sent, so that nothing can have counted. */
-export const isTurnedAway = (failure: unknown) => isSendersFault(failure) && !fieldsOf(failure).isRepeat
+/** Whether a request was certainly not executed because the login had expired: there was no earlier try that may have arrived. */
+export const isBlockedByExpiredLogin = (failure: unknown) => isLoginFailure(failure) && !fieldsOf(failure).isRepeat
 
-/** A failure's message: `data` may hold it, alone or behind a prefix and a comma. */
+/** Returns the message of a failed reply. It may be in `data`, alone or after a prefix: "500, 名字已存在" → "名字已存在". */
 export function getBizErrorMessage(body: unknown) {
   const { msg, message, data } = fieldsOf(body)
-  const fallback = text(msg) || text(message) || UNKNOWN
-  if (typeof data !== 'string') return text(fieldsOf(data).message) || fallback
+  const fallback = trimmed(msg) || trimmed(message) || DEFAULT_TEXT
+  if (typeof data !== 'string') return trimmed(fieldsOf(data).message) || fallback
   const comma = data.indexOf(',')
   return (comma >= 0 && data.slice(comma + 1).trim()) || data.trim() || fallback
 }
 
 export function getAuthErrorMessage(code: unknown, body: unknown) {
   const message = getBizErrorMessage(body)
-  if (message !== UNKNOWN) return message
+  if (message !== DEFAULT_TEXT) return message
   const known: Record<number, string> = { [NOT_LOGGED_IN]: '用户未登录', [LOGIN_EXPIRED]: '登录已过期，请重新登录' }
   return known[normalizeBizCode(code) ?? 0] ?? message
 }
 
-/** The text for a caller's own toast about a failed request. */
-export function getHttpRejectMessage(error: unknown, fallback = UNKNOWN) {
+/** Returns the text for a toast about any failure of a request, or `fallback` if the server gave no reason. */
+export function getHttpRejectMessage(error: unknown, fallback = DEFAULT_TEXT) {
   if (!error || typeof error !== 'object') return String(error ?? '') || fallback
   const { data, statusCode } = fieldsOf(error)
   const body = data && typeof data === 'object' ? data : error
   const code = fieldsOf(body).code ?? statusCode
   if (isAuthErrorCode(code)) return getAuthErrorMessage(code, body)
   const message = getBizErrorMessage(body)
-  return message === UNKNOWN ? fallback : message
+  return message === DEFAULT_TEXT ? fallback : message
 }
 
 const STATUS_TEXTS: Record<number, string> = {

@@ -1,22 +1,23 @@
 import { readStoredRecord } from '@/phone/storage'
 import { fieldsOf, isRecord } from './fields'
 
-/** What requests need of the signed-in parent. The stores, which stand above, fill it in. */
+/** What requests need to know of the signed-in parent. `connectSession` in `store/token.ts` fills it in. */
 export const session = {
   token: () => '',
   userInfo: (): unknown => undefined,
   logout: () => {},
 }
 
-/** The parent's record as storage holds it: other pages, and earlier versions, wrote it as text or record. */
+/** Returns the parent's profile from storage, where it may be JSON text or a record, with or without `userInfo` around it. */
 export function readUserInfoFromStorage() {
   const user = readStoredRecord('user')
   return isRecord(user?.userInfo) ? user.userInfo : user
 }
 
-const isKnown = (user: unknown) => {
+const hasId = (user: unknown) => {
   const { id, userId } = fieldsOf(user)
   return [id, userId].some((value) => typeof value === 'number' && value > 0)
 }
 
-export const hasUserInfo = () => isKnown(session.userInfo()) || isKnown(readUserInfoFromStorage())
+/** Whether the profile of the signed-in parent has loaded. */
+export const hasUserInfo = () => hasId(session.userInfo()) || hasId(readUserInfoFromStorage())

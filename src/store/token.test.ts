@@ -10,7 +10,7 @@ import { useUserStore } from './user'
 const TOKEN = { token: 'Bearer abc', expiresIn: 3600 }
 const PROFILE = { id: 7, userId: 7, name: '小明的妈妈', nickname: '', imagePath: 'a.png' }
 
-/** The app starts again with what storage holds. */
+/** Starts the app again with the data in storage. */
 const restart = () => {
   setActivePinia(createPinia())
   connectSession()
@@ -23,7 +23,7 @@ beforeEach(() => {
 })
 
 describe('signing in', () => {
-  test('keeps parent and token in the form that other pages read, over a restart', async () => {
+  test('stores the profile and the token, which are still there after a restart', async () => {
     vi.spyOn(account, 'smslogin').mockResolvedValue(TOKEN)
     vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
     await useTokenStore().smsLogin({ phone: '13812345678', code: '1234' })
@@ -56,15 +56,18 @@ describe('signing in', () => {
   })
 })
 
-test.each([['text'], [7], [[]], [{ token: 7, name: 7 }], [{ id: 7, imagePath: {} }]])('%j in storage is nobody', (other) => {
-  store('token', JSON.stringify({ tokenInfo: other }))
-  store('user', JSON.stringify({ userInfo: other }))
-  restart()
-  expect(useTokenStore()).toMatchObject({ validToken: '', hasLogin: false })
-  expect(useUserStore().userInfo.userId).toBe(-1)
-})
+test.each([['text'], [7], [[]], [{ token: 7, name: 7 }], [{ id: 7, imagePath: {} }]])(
+  'with %j in storage, nobody is signed in',
+  (other) => {
+    store('token', JSON.stringify({ tokenInfo: other }))
+    store('user', JSON.stringify({ userInfo: other }))
+    restart()
+    expect(useTokenStore()).toMatchObject({ validToken: '', hasLogin: false })
+    expect(useUserStore().userInfo.userId).toBe(-1)
+  },
+)
 
-test('an expired token is still given out, but nobody counts as signed in', () => {
+test('an expired token is still returned, but nobody counts as signed in', () => {
   vi.useFakeTimers()
   const token = useTokenStore()
   token.setTokenInfo(TOKEN)
@@ -79,14 +82,14 @@ test('an expired token is still given out, but nobody counts as signed in', () =
   expect(useTokenStore()).toMatchObject({ hasLogin: false, validToken: 'abc' })
 })
 
-test('a token of the double form keeps both expiries', () => {
+test('both expiry times of a double token are stored', () => {
   const token = useTokenStore()
   token.setTokenInfo({ accessToken: 'a', refreshToken: 'r', accessExpiresIn: 10, refreshExpiresIn: 20 })
   expect(Number(getStored('refreshTokenExpireTime')) - Number(getStored('accessTokenExpireTime'))).toBe(10_000)
   expect(token).toMatchObject({ hasLogin: false, validToken: '' })
 })
 
-test("signing out forgets the parent and keeps the device's choices", async () => {
+test("signing out removes the parent's data and keeps the phone's settings", async () => {
   useTokenStore().setTokenInfo(TOKEN)
   useUserStore().setUserInfo({ ...PROFILE, imagePath: '' })
   expect(useUserStore().userInfo.imagePath).toMatch(/images\/default-avatar\.png$/)
@@ -114,7 +117,7 @@ test.each([
   const first = getActivePinia()
   restart()
   session.logout()
-  // Another window has found out at the same moment.
+  // Another window signs out at the same moment.
   setActivePinia(first)
   session.logout()
   expect(storedKeys()).not.toContain('EXPERIENCE_ORDER_FORM_DRAFT_12')
@@ -124,7 +127,7 @@ test.each([
   expect(getStored('EXPERIENCE_ORDER_FORM_DRAFT_12')).toBe(draft)
 })
 
-test('a profile that was asked for before the avatar was changed brings the rest, and not the old picture', async () => {
+test('a profile that was requested before the avatar changed does not bring back the old picture', async () => {
   let answer = (_: typeof PROFILE) => {}
   vi.spyOn(account, 'getUserInfo').mockReturnValue(new Promise((resolve) => (answer = resolve)))
   const refreshed = useUserStore().refreshUserInfo()
@@ -134,14 +137,14 @@ test('a profile that was asked for before the avatar was changed brings the rest
   expect(useUserStore().userInfo).toMatchObject({ name: PROFILE.name, imagePath: 'new.png' })
 })
 
-test('a sign-in in another window of the browser counts here, too', () => {
+test('a sign-in in another window is taken over', () => {
   useTokenStore().setTokenInfo(TOKEN)
   store('token', JSON.stringify({ tokenInfo: { token: 'newer', expiresIn: 3600 } }))
   window.dispatchEvent(new StorageEvent('storage', { key: 'token', newValue: localStorage.getItem('token') }))
   expect(useTokenStore().validToken).toBe('newer')
 })
 
-test('whoever signs in while somebody else still is does not pass for them, and finds nothing of theirs', async () => {
+test('a parent who signs in while another one is still signed in does not get the profile or the data of that one', async () => {
   vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
   vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
   await useTokenStore().login({ phone: '1', password: 'x' })
@@ -154,7 +157,7 @@ test('whoever signs in while somebody else still is does not pass for them, and 
   expect([session.token(), hasUserInfo(), getStored('COURSE_SELECTED_STUDENT')]).toEqual(['other', false, undefined])
 })
 
-test('drafts come back with the profile, also when the sign-in has lost it', async () => {
+test('drafts are restored when the profile loads, even if that fails at the sign-in', async () => {
   vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
   vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
   const signIn = () => useTokenStore().login({ phone: '1', password: 'x' })

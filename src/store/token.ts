@@ -12,7 +12,7 @@ const EXPIRY_KEY = 'accessTokenExpireTime'
 const REFRESH_EXPIRY_KEY = 'refreshTokenExpireTime'
 
 const SESSION_KEYS = ['token', 'user', EXPIRY_KEY, REFRESH_EXPIRY_KEY]
-/** What belongs to the signed-in parent. The device's own choices, such as the accent, stay. */
+/** Data of the signed-in parent, removed when they sign out. Settings of the phone, such as the accent, stay. */
 const PARENT_KEYS = [
   'booklist',
   'UNTOLD_BOOK',
@@ -36,48 +36,49 @@ const PARENT_KEYS = [
   'realname_selected_bank',
   'realname_auth_form_draft_v2',
 ]
-/** How the keys begin under which forms are kept half-filled. */
-const DRAFTS = 'EXPERIENCE_ORDER_FORM_DRAFT_'
+/** Start of the keys of half-filled forms. */
+const DRAFT_PREFIX = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
-/** No two sign-ins expire at the same moment. */
-export const presentSignIn = () => getStored(EXPIRY_KEY) as number | undefined
+/** Returns the time at which the login expires: it identifies the sign-in, as no two expire at the same millisecond. */
+export const currentSignInId = () => getStored(EXPIRY_KEY) as number | undefined
 
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
-const atLogout: (() => void)[] = []
-/** Whatever else keeps something of the signed-in parent forgets it here. */
-export const onLogout = (forget: () => void) => void atLogout.push(forget)
+const logoutHandlers: (() => void)[] = []
+/** Runs `forget` when the parent signs out: for modules that keep some of their data in memory. */
+export const onLogout = (forget: () => void) => void logoutHandlers.push(forget)
 
-const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((stored) => stored.startsWith(DRAFTS))]
+const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((key) => key.startsWith(DRAFT_PREFIX))]
 
 function clearUserLocalCache() {
   for (const key of [...SESSION_KEYS, ...parentKeys()]) removeStored(key)
 }
 
-/** Holds what a parent had whose login has expired: their pages need it again once they are back. `http/login.ts` tells the whole way. */
-const EXPIRED = 'LEFT_BY_EXPIRED_LOGIN'
+/** Under this key, the data of a parent whose login has expired is set aside until they sign in again. See `http/login.ts`. */
+const SET_ASIDE_KEY = 'LEFT_BY_EXPIRED_LOGIN'
 
-const leftBy = (parent: number) => {
-  const left = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(EXPIRED)
-  return left?.parent === parent ? left.values : {}
+const readSetAside = (parentId: number) => {
+  const setAside = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(SET_ASIDE_KEY)
+  return setAside?.parent === parentId ? setAside.values : {}
 }
 
-function keepForReturn(parent?: number) {
-  if (!parent) return
-  // Another window may have found out at the same moment, and put everything aside.
-  const values = leftBy(parent)
+function setDataAside(parentId?: number) {
+  if (!parentId) return
+  // Another window may have done so just before, and have removed the data.
+  const values = readSetAside(parentId)
   for (const key of parentKeys()) values[key] = getStored(key) ?? values[key]
-  store(EXPIRED, { parent, values })
+  store(SET_ASIDE_KEY, { parent: parentId, values })
 }
 
-function giveBack(parent?: number) {
-  if (!parent) return
-  const values = leftBy(parent)
-  removeStored(EXPIRED)
+/** Restores the data of a parent who has signed in again. Deletes that of anybody else. */
+function restoreData(parentId?: number) {
+  if (!parentId) return
+  const values = readSetAside(parentId)
+  removeStored(SET_ASIDE_KEY)
   for (const [key, value] of Object.entries(values)) if (getStored(key) === undefined) store(key, value)
 }
 
-/** Why a sign-in failed, in the words of what went wrong. */
+/** Returns the reason of a failed sign-in as the server gave it, or `fallback`. */
 function reasonOf(error: unknown, fallback: string) {
   const { message, msg, data } = (error ?? {}) as { message?: string; msg?: string; data?: { message?: string } }
   return message || msg || data?.message || fallback
@@ -87,14 +88,14 @@ export const useTokenStore = defineStore('token', () => {
   const tokenInfo = ref<LoginToken | DoubleToken>(tokenInfoState())
   persist('token', 'tokenInfo', tokenInfo, (stored) => typeof stored.token === 'string' || isDoubleTokenRes(stored))
 
-  /** Expiry is judged by this clock, which only `updateNowTime` moves. */
+  /** The time at which `hasLogin` was last checked: only `updateNowTime` changes it. */
   const nowTime = ref(Date.now())
   function updateNowTime(): { readonly validToken: string; readonly hasLogin: boolean } {
     nowTime.value = Date.now()
     return useTokenStore()
   }
 
-  /** Given out even when it has expired: the server decides. */
+  /** Despite its name, the token may have expired: the server decides whether it still accepts it. */
   const validToken = computed(() => (isSingleTokenRes(tokenInfo.value) ? tokenInfo.value.token.replace(/^Bearer /, '') : ''))
   const hasLogin = computed(() => {
     const expiry = Number(getStored(EXPIRY_KEY))
@@ -112,17 +113,17 @@ export const useTokenStore = defineStore('token', () => {
     tokenInfo.value = token
   }
 
-  async function signIn(request: () => Promise<LoginToken>, failure: string) {
+  async function signIn(request: () => Promise<LoginToken>, failureText: string) {
     try {
       const token = await request()
-      // Whoever was signed in until now, perhaps in another window, takes along all that is theirs.
+      // Another parent may still be signed in, perhaps in another window. Their data must not mix with that of the new one.
       if (hasUserInfo()) session.logout()
       setTokenInfo(token)
       await useUserStore().fetchUserInfo()
       toast('登录成功', { icon: 'success' })
       return token
     } catch (error) {
-      toast(reasonOf(error, failure))
+      toast(reasonOf(error, failureText))
       throw error
     } finally {
       updateNowTime()
@@ -134,12 +135,15 @@ export const useTokenStore = defineStore('token', () => {
   const wxLogin = ({ phone }: { phone: string }) =>
     signIn(async () => account.wxLogin({ phone, openCode: (await account.getWxCode()).code }), '微信登录失败')
 
-  /** Local only: no request is sent. */
+  /**
+   * Removes the parent's data from the phone. The journal of `shared/errands` stays: it has what must still reach the server. The
+   * server is not told of the sign-out.
+   */
   async function logout() {
     updateNowTime()
     clearUserLocalCache()
     tokenInfo.value = tokenInfoState()
-    for (const forget of atLogout) forget()
+    for (const forget of logoutHandlers) forget()
     useUserStore().clearUserInfo()
   }
 
@@ -153,14 +157,14 @@ export const useTokenStore = defineStore('token', () => {
   return { tokenInfo, validToken, hasLogin, setTokenInfo, updateNowTime, login, smsLogin, wxLogin, logout, tryGetValidToken, refreshToken }
 })
 
-/** Lets requests carry the token and end the session when the server says so. */
+/** Gives the functions in `http` access to the signed-in parent. */
 export function connectSession() {
   session.token = () => useTokenStore().updateNowTime().validToken
   session.userInfo = () => useUserStore().userInfo
   session.logout = () => {
-    keepForReturn(useUserStore().userInfo.id)
+    setDataAside(useUserStore().userInfo.id)
     void useTokenStore().logout()
   }
-  // A sign-in may have lost the profile, which then comes later.
-  watch(() => useUserStore().userInfo.id, giveBack, { flush: 'sync' })
+  // Not in `signIn`: the profile may fail to load there, and load later.
+  watch(() => useUserStore().userInfo.id, restoreData, { flush: 'sync' })
 }

@@ -2,8 +2,8 @@ import { defineStore } from 'pinia'
 import { ref } from 'vue'
 import { getOssImageUrl } from '@/http/hosts'
 import { fieldsOf } from '@/http/fields'
-import { prepareForRefusal } from '@/http/login'
-import { isTurnedAway } from '@/http/messages'
+import { createExpiredLoginHandler } from '@/http/login'
+import { isBlockedByExpiredLogin } from '@/http/messages'
 import { hasUserInfo, session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { removeStored } from '@/phone/storage'
@@ -30,43 +30,50 @@ export const useUserStore = defineStore('user', () => {
     userInfo.value = { ...profile, imagePath: profile.imagePath || DEFAULT_AVATAR }
   }
 
-  let asked = 0
-  let answered = 0
-  /** A profile that was asked for before still bears the old picture. */
-  let askedBeforeAvatar = 0
+  /* Requests for the profile are numbered, as their answers may arrive in another order. */
+  let lastRequest = 0
+  let lastAnswered = 0
+  /** The last request before the avatar was changed. Its answer, and earlier ones, may still have the old picture. */
+  let lastBeforeAvatar = 0
 
   function setUserAvatar(imagePath: string) {
     userInfo.value.imagePath = imagePath
-    askedBeforeAvatar = asked
+    lastBeforeAvatar = lastRequest
   }
 
+  /** Loads the profile of the signed-in parent. Rejects if the request fails. */
   async function fetchUserInfo() {
-    const asker = session.token()
-    const mine = ++asked
+    const token = session.token()
+    const request = ++lastRequest
     const profile = await getUserInfo()
-    // Whoever has signed out meanwhile must not come back, and an older profile not replace a newer one.
-    if (session.token() === asker && mine > answered) {
-      answered = mine
-      setUserInfo(mine > askedBeforeAvatar ? profile : { ...profile, imagePath: userInfo.value.imagePath })
+    // Ignores the answer if the parent has signed out meanwhile, or if a later request was answered before.
+    if (session.token() === token && request > lastAnswered) {
+      lastAnswered = request
+      setUserInfo(request > lastBeforeAvatar ? profile : { ...profile, imagePath: userInfo.value.imagePath })
     }
     return userInfo.value
   }
 
-  /** For a page that goes on with the profile it has when the server can't say. */
+  /** Loads the profile again. Never rejects: if the request fails, the old profile stays. */
   async function refreshUserInfo() {
     await fetchUserInfo().catch(() => {})
   }
 
-  /** Before anything is done in the parent's name: a sign-in may have lost their profile. `unanswered` is told when it does not come. */
-  async function ensureUserInfo(unanswered?: string) {
+  /**
+   * Loads the profile if it is missing, because it failed to load after the sign-in. Call it before a request that needs the
+   * parent's id. Rejects if the profile does not load: after a toast with `unansweredText`, if given, or, if the login has
+   * expired, after signing out.
+   */
+  async function ensureUserInfo(unansweredText?: string) {
     if (!session.token() || hasUserInfo()) return
-    const refuse = prepareForRefusal('')
+    // Without the url of the request: for that one, an expired login is ignored as long as there is no profile.
+    const handleExpiredLogin = createExpiredLoginHandler('')
     try {
       await fetchUserInfo()
     } catch (failure) {
       const { data } = fieldsOf(failure)
-      if (isTurnedAway(failure)) refuse(fieldsOf(data).code, data)
-      else if (unanswered) toast(unanswered)
+      if (isBlockedByExpiredLogin(failure)) handleExpiredLogin(fieldsOf(data).code, data)
+      else if (unansweredText) toast(unansweredText)
       throw failure
     }
   }

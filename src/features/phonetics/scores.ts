@@ -1,10 +1,10 @@
 import { phoneticSubmit, phoneticSubmitStudyOut, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
-import { leftAt, openErrands, placeOf } from '@/shared/errands/journal'
+import { pendingErrands, unsentProgress, workIdOf } from '@/shared/errands/journal'
 
-export const placeOfGroup = (phoneme: PhoneticItem['phoneme']) => placeOf(phoneticSubmitStudyOut, phoneme)
+export const groupWorkId = (phoneme: PhoneticItem['phoneme']) => workIdOf(phoneticSubmitStudyOut, phoneme)
 
 /** Lessons that were finished, and that the server may still refuse. */
-const finishedLessons = () => openErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
+const finishedLessons = () => pendingErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
 
 /** By symbol, the newest score. */
 export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {
@@ -14,7 +14,7 @@ export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {
 
 /** Of lessons that were finished or left, as far as the server may not have them. */
 export const keptScores = () =>
-  latestScores([...finishedLessons(), ...([0, 1, 2, 3] as const).map((phoneme) => leftAt<PhoneticScores>(placeOfGroup(phoneme)))])
+  latestScores([...finishedLessons(), ...([0, 1, 2, 3] as const).map((phoneme) => unsentProgress<PhoneticScores>(groupWorkId(phoneme)))])
 
 export const withScores = (items: PhoneticItem[], scores = keptScores()) =>
   items.map((item) => ({ ...item, score: scores.get(item.id) ?? item.score }))

@@ -2,8 +2,8 @@ import { computed } from 'vue'
 import { aiSentenceTranslateOut, getAiQuestion, type AiReadingArticle } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { useRecord } from '@/shared/controls/useRecord'
-import { arrived } from '@/shared/errands/delivery'
-import { placeOf } from '@/shared/errands/journal'
+import { waitForSave } from '@/shared/errands/delivery'
+import { workIdOf } from '@/shared/errands/journal'
 
 /** An article as far as it is known: an empty record before the first answer. */
 export type Article = Partial<AiReadingArticle>
@@ -14,7 +14,7 @@ export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ s
 /** Rejects also when there is nothing to read. */
 export async function fetchArticle(id: string) {
   // The rest of its translation may be on its way.
-  await arrived(placeOf(aiSentenceTranslateOut, id))
+  await waitForSave(workIdOf(aiSentenceTranslateOut, id))
   const article = await getAiQuestion({ id })
   if (!sentencesOf(article ?? {})[0]?.englishContent) throw new Error('an article without sentences')
   return article

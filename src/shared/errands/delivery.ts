@@ -2,110 +2,122 @@ import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal, refusalOf } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
-import { alone } from './alone'
-import { ageOf, halfDoneAt, handedIn, isDayOld, isOpen, isOwn, isTooOld, strike, type ErrandEntry } from './journal'
-import { hears, tellRefusal } from './news'
-import { paymentOf } from './orderPayment'
+import { ageOf, findProgressEntry, isDayOld, isKeyExpired, isOwn, isPending, pendingWork, removeEntry, type ErrandEntry } from './journal'
+import { withLock } from './lock'
+import { canNotify, notifyRefusal } from './news'
+import { findPayment } from './orderPayment'
 
-/* How the entries of the journal go to the server. */
+/* Sends the entries of the journal to the server. */
 
-/* Half-done work goes without a key: the latest counts. */
+/* Progress of unfinished work. It is sent without an idempotency key: the last write wins. */
 
-/** By matter. Each waits for the one before, so that nothing older arrives after it. */
-const saving = new Map<string, Promise<boolean>>()
+/** By work id, the latest save that is being sent. Saves of the same work follow each other, so that the newest arrives last. */
+const saves = new Map<string, Promise<boolean>>()
 
-/** How long anything else waits for it, in milliseconds: on a dead connection it would be a minute. */
-const PATIENCE = 3000
+/** How long other requests wait for a save: without a connection, it takes a minute to fail. */
+const MAX_SAVE_WAIT = 3000
 
-/** Waits for what is on its way from there, but not for long: whatever the page saves later follows a late one. */
-export const arrived = (matter: string) => waitAtMost(PATIENCE, saving.get(matter))
+/** Waits for the save that is being sent, if any, but at most for `MAX_SAVE_WAIT`. */
+export const waitForSave = (workId: string) => waitAtMost(MAX_SAVE_WAIT, saves.get(workId))
 
-/** Half-done work that is on its way now, with `url` only to there: each gives whether it has arrived. */
-export const savesUnderWay = (url = '') =>
-  [...saving]
-    .filter(([matter]) => matter.startsWith(url && `${url} `) && halfDoneAt(matter))
-    .map(([matter, sending]) => Promise.race([sending, arrived(matter).then(() => false)]))
+/** Returns, for each save that is being sent (with `url`, only those to it), a promise of whether it arrives in time. */
+export const savesBeingSent = (url = '') =>
+  [...saves]
+    .filter(([workId]) => workId.startsWith(url && `${url} `) && findProgressEntry(workId))
+    .map(([workId, save]) => Promise.race([save, waitForSave(workId).then(() => false)]))
 
-async function deliverState(matter: string) {
-  const [url = ''] = matter.split(' ')
-  const entry = halfDoneAt(matter)
-  // What was finished before must have counted.
+async function saveProgress(workId: string) {
+  const [url = ''] = workId.split(' ')
+  const entry = findProgressEntry(workId)
   if (!entry) return true
-  if (!url.startsWith('/') || handedIn(matter).length) return false
+  // Without a url, the progress stays on the phone until the work is finished.
+  if (!url.startsWith('/')) return false
+  // When finished work arrives, the server deletes the progress of that work. Progress of the next round must arrive after it, or
+  // it would be deleted, too.
+  if (pendingWork(workId).length) return false
   try {
     await sendErrand({ url, data: entry.state }, undefined, IN_BACKGROUND)
-    strike(entry)
+    removeEntry(entry)
     return true
   } catch {
-    // It goes again, also when it was refused: the server may have been busy.
+    // The entry stays and is sent again, also after a refusal: the server may only have been busy.
     return false
   }
 }
 
-/** Sends what is kept there, at once if nothing else is on its way: the page, or the app, may be closing. Gives whether it has arrived. */
-export function save(matter: string) {
-  const before = saving.get(matter)
-  const sending = before ? before.then(() => deliverState(matter)) : deliverState(matter)
-  saving.set(matter, sending)
-  void sending.then(() => saving.get(matter) === sending && saving.delete(matter))
-  return sending
+/**
+ * Sends the stored progress of a piece of work. Resolves with whether the server has it. The request leaves at once, as the
+ * page or the app may be closing, unless an earlier save is still being sent.
+ */
+export function sendProgress(workId: string) {
+  const previous = saves.get(workId)
+  const save = previous ? previous.then(() => saveProgress(workId)) : saveProgress(workId)
+  saves.set(workId, save)
+  void save.then(() => saves.get(workId) === save && saves.delete(workId))
+  return save
 }
 
 /* Errands. */
 
-/** By key: what is on its way, and the server's yes or no. */
+/** By idempotency key, the outcome of each errand that is being sent, or that the server has accepted or refused. */
 const outcomes = new Map<string, Promise<unknown>>()
-const underWay = new Set<string>()
-export const isUnderWay = ({ key }: ErrandEntry) => underWay.has(key)
+const keysBeingSent = new Set<string>()
+export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
 
-/** Refused work makes way for the newer one once somebody hears of it; so does what the server has not taken in for a day. */
-function makeWay(entry: ErrandEntry, failure: unknown) {
-  const isRefused = isRefusal(failure)
-  if (isRefused ? !hears(entry) : !isDayOld(entry)) throw new Error('an earlier one is open')
-  if (isRefused && isOpen(entry)) tellRefusal(entry)
+/**
+ * Decides whether newer work may be sent although `earlier` work has failed. Throws if it must wait.
+ *
+ * - The server has refused the earlier work: the newer work waits until the parent can be told. This function tells them.
+ * - The outcome is unknown: the newer work waits until the earlier work is a day old.
+ */
+function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
+  const wasRefused = isRefusal(failure)
+  if (wasRefused ? !canNotify(earlier) : !isDayOld(earlier)) throw new Error('earlier work is pending')
+  if (wasRefused && isPending(earlier)) notifyRefusal(earlier)
 }
 
-/** Sends it after all that came before it in its matter. */
-async function inTurn(entry: ErrandEntry, send: () => Promise<unknown>) {
-  const { key, matter } = entry
-  if (matter !== undefined) {
-    // A half-done state that arrived after it would begin the work again.
-    await arrived(matter)
-    for (const earlier of handedIn(matter)) {
+/** Sends an errand. Finished work waits for earlier requests with the same work id. */
+async function sendInOrder(entry: ErrandEntry, send: () => Promise<unknown>) {
+  const { key, workId } = entry
+  if (workId !== undefined) {
+    // Progress that arrived after the finished work would count as that of a new round.
+    await waitForSave(workId)
+    for (const earlier of pendingWork(workId)) {
       if (earlier.key === key) break
-      await deliver(earlier).catch((failure) => makeWay(earlier, failure))
+      await findOutcome(earlier).catch((failure) => handleEarlierFailure(earlier, failure))
     }
   }
-  return alone(key, () => asSender(entry, send))
+  return withLock(key, () => sendAsOwner(entry, send))
 }
 
-/** Only in the name of the parent who has written it, and only while the server knows its key: else it would act again. */
-async function asSender(entry: ErrandEntry, send: () => Promise<unknown>) {
+/** Sends an errand unless somebody else has signed in, or the server may have forgotten its key and would act again. */
+async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
   if (!isOwn(entry)) throw { errMsg: 'request:fail signed out' }
-  // An order is asked for by its number.
-  if (entry.orderId === undefined && isTooOld(entry)) throw refusalOf({ message: '已过期' })
+  if (entry.orderId === undefined && isKeyExpired(entry)) throw refusalOf({ message: '已过期' })
   return send()
 }
 
-/** While the parent is in WeChat, other windows needn't wait for them. */
-const attempt = (entry: ErrandEntry, send: () => Promise<unknown>) =>
-  entry.orderId === undefined ? inTurn(entry, send) : asSender(entry, send)
-
-const askAgain = (entry: ErrandEntry) => {
+/** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
+const repeat = (entry: ErrandEntry) => {
   const { request, key, orderId } = entry
-  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : paymentOf(orderId, ageOf(entry))
+  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : findPayment(orderId, ageOf(entry))
 }
 
 /**
- * What becomes of it: the server's answer, its refusal, or any other failure, after which nobody knows. Without `send` it
- * goes again as it is kept. What is on its way, or answered, is not sent again.
+ * Finds out the outcome of an errand: sends it or, for an order that is paid outside the app, looks up its payment. An errand
+ * that is being sent, or that has its outcome, is not sent again. Resolves with the server's answer. Rejects with the server's
+ * refusal (`isRefusal`), or with another failure if the outcome is unknown.
+ *
+ * `send` is for the first try, which may need the pay password. Without it, the stored request is sent.
  */
-export function deliver(entry: ErrandEntry, send = (): Promise<unknown> => askAgain(entry)) {
-  const { key } = entry
+export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => repeat(entry)) {
+  const { key, orderId } = entry
   const known = outcomes.get(key)
   if (known) return known
-  underWay.add(key)
-  const outcome = attempt(entry, send).finally(() => underWay.delete(key))
+  keysBeingSent.add(key)
+  // An order takes no lock: the parent may stay in WeChat for minutes, and other windows would wait.
+  const sending = orderId === undefined ? sendInOrder(entry, send) : sendAsOwner(entry, send)
+  const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)
   outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key))
   return outcome

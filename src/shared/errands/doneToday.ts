@@ -1,25 +1,26 @@
 import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
 import { pause } from '@/shared/time/pause'
 
-/** How long finished work waits for an answer, in milliseconds. */
-const PATIENCE = 2000
+/** How long finished work waits for the answer to a `Question`. */
+const MAX_ANSWER_WAIT = 2000
 
-/** What the server knows, and what holds when nobody can say. */
+/** Asks the server for something that finished work depends on. Never rejects: without an answer it resolves with `fallback`. */
 export interface Question<Answer> {
   (): Promise<Answer>
-  otherwise: Answer
+  fallback: Answer
 }
 
 /**
- * What the server knows when the work ends. The same is asked as it begins, so that work that ends without a
- * connection can be completed all the same. Should nobody know by then, it is `otherwise`.
+ * Asks the server when the work begins, and returns a function that asks again when it ends. If the second answer fails or is
+ * late, the first one counts: so work can be completed without a connection.
  */
-export function askInTime<Answer>(ask: () => Promise<Answer>, otherwise: Answer): Question<Answer> {
-  const atStart = ask()
-  atStart.catch((error: unknown) => console.error('检查今日是否学习失败', error))
-  const later = () => pause(PATIENCE).then(() => atStart)
-  return Object.assign(() => Promise.any([ask().catch(() => atStart), later()]).catch(() => otherwise), { otherwise })
+export function askWithFallback<Answer>(ask: () => Promise<Answer>, fallback: Answer): Question<Answer> {
+  const firstAnswer = ask()
+  firstAnswer.catch((error: unknown) => console.error('检查今日是否学习失败', error))
+  const lateFirstAnswer = () => pause(MAX_ANSWER_WAIT).then(() => firstAnswer)
+  const askAgain = () => Promise.any([ask().catch(() => firstAnswer), lateFirstAnswer()]).catch(() => fallback)
+  return Object.assign(askAgain, { fallback })
 }
 
-/** Whether an exercise has already brought its coins today. If nobody knows, they are claimed: the server knows what it has paid. */
-export const askDoneToday = (item: StudyTodayQuery) => askInTime(async () => !!(await findStudyToday(item))?.length, false)
+/** Asks whether an exercise has already earned its coins today. The fallback is "no": the server doesn't pay twice. */
+export const askDoneToday = (item: StudyTodayQuery) => askWithFallback(async () => !!(await findStudyToday(item))?.length, false)

@@ -2,69 +2,89 @@ import type { Errand } from '@/api/errand'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideToast, toast } from '@/phone/screen'
-import { deliver } from './delivery'
+import { findOutcome } from './delivery'
 import {
-  describe,
-  isOpen,
+  entryFieldsOf,
+  hasSucceeded,
+  isKeyExpired,
   isOwn,
+  isPending,
   isPurchase,
-  isTold,
-  isTooOld,
-  openErrands,
-  refuse,
-  toldPurchases,
+  pendingErrands,
+  recordRefusal,
+  successfulPurchases,
   unreadErrands,
   type ErrandEntry,
 } from './journal'
-import { hears, shownAt, showNews, tellRefusal, tellSuccess } from './news'
-import { onBack } from './onSettled'
+import { canNotify, notifyRefusal, notifySuccess, shownAt, showUnreadNews } from './news'
+import { checkRegularly } from './onResolved'
 import { UNPAID } from './orderPayment'
-import { answersFor, settleErrands, tellEarlier } from './outcomes'
+import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
 
-/** What an earlier purchase that counts after all means for the form that is shown now. */
-export interface Form<Body> {
-  /** It has been told. With `isThis` it is the very one that the form shows, and the form has done its work. */
-  show: (isThis: boolean, sent: Body) => unknown
-  /** Whether all that the parent sees in the form is still as it was sent from here. */
-  stands: (sent: Body) => boolean
+/*
+ * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. A new purchase is stopped
+ *
+ * - by `findSuccess`, as long as the outcome of an earlier one is unknown, and when the parent is told that an earlier one has failed;
+ * - by `resolveEarlier`, when an earlier one turns out to have succeeded;
+ * - by `waitForMessages`, when the parent had still to read what became of an earlier one;
+ * - by `assertNoSuccessSince`, when another window has told them of a success since they began to confirm.
+ *
+ * An earlier purchase with a known outcome stops only one try. An order that is still to be paid stops none.
+ */
+
+/** How a form reacts when an earlier purchase turns out to have succeeded, for example after a lost reply. */
+export interface PurchaseForm<Body> {
+  /** Called after the parent was told. If `isInForm`, the form still shows this very purchase, and must be closed or emptied. */
+  onEarlierSuccess: (isInForm: boolean, sent: Body) => unknown
+  /** Whether everything that the parent sees in the form is still as it was sent. `sent` has no pay password. */
+  isUnchanged: (sent: Body) => boolean
 }
 
-export const isSame = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
-  JSON.stringify(sent.request) === JSON.stringify(describe(errand, body).request)
+export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
+  JSON.stringify(sent.request) === JSON.stringify(entryFieldsOf(errand, body).request)
 
-/** Finds out and tells what became of purchases that were sent by `errand` before, so that nobody pays again by mistake. */
-export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: Form<Body>) {
+/**
+ * Returns the checks that a page runs before a new purchase: `resolveEarlier`, `waitForMessages` and `assertNoSuccessSince`.
+ *
+ * While the page is visible, it also finds out regularly what became of earlier requests to the same url, and tells the parent.
+ * Errands that are no purchases need only that.
+ */
+export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: PurchaseForm<Body>) {
   const page = usePage()
-  /** The last purchase from here, until the parent hears of it here. */
+  /** The last purchase sent from this page, until the page knows its outcome. */
   let latest: ErrandEntry | undefined
-  const toldElsewhere = () => (latest && isTold(latest) ? [latest] : [])
+  /** Returns `latest`, in a list, if another window has told the parent of its success. */
+  const successInOtherWindow = () => (latest && hasSucceeded(latest) ? [latest] : [])
 
   const bodyOf = ({ request }: ErrandEntry) => (request.data ?? request.query) as Body
-  /** It was sent from here, and the form still shows it. */
-  const isShown = (sent: ErrandEntry) => page.onTop.value && answersFor(page, sent) && !!form?.stands(bodyOf(sent))
+  const isStillInForm = (sent: ErrandEntry) => page.onTop.value && isSendingPage(page, sent) && !!form?.isUnchanged(bodyOf(sent))
 
-  function tell(sent: ErrandEntry, isThis = isShown(sent)) {
-    tellEarlier(sent, isThis)
+  function reportSuccess(sent: ErrandEntry, isInForm = isStillInForm(sent)) {
+    notifySuccessOnce(sent, isInForm)
     latest = undefined
-    if (page.alive) form?.show(isThis, bodyOf(sent))
+    if (page.alive) form?.onEarlierSuccess(isInForm, bodyOf(sent))
   }
 
-  onBack(() => {
-    toldElsewhere().forEach((sent) => tell(sent))
-    return settleErrands(errand.url, (sent) => tell(sent))
+  checkRegularly(() => {
+    successInOtherWindow().forEach((sent) => reportSuccess(sent))
+    return resolveErrands(errand.url, (sent) => reportSuccess(sent))
   })
 
-  /** What became of one: its answer, or nothing when it has not counted. Fails while nobody knows. */
-  async function look(sent: ErrandEntry, isRetry: boolean) {
+  /**
+   * Returns an earlier purchase with its answer if it has succeeded, or undefined if it has failed or is an unpaid order.
+   * Throws if its outcome is unknown, or if the parent was told just now that it has failed.
+   */
+  async function findSuccess(sent: ErrandEntry, isRetry: boolean) {
     try {
-      return { sent, answer: (await deliver(sent)) as Answer }
+      return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
-        // Whoever tries the same again need not hear of the first try, unless it may have counted after all.
-        if (isRetry && !isTooOld(sent)) return refuse(sent)
-        if (!isOwn(sent) || !isOpen(sent)) return
-        tellRefusal(sent)
-        // It would seem to be about the next one.
+        // A retry replaces the failed first try without a message. With an expired key the first try may have succeeded, so the
+        // parent must be told.
+        if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
+        if (!isOwn(sent) || !isPending(sent)) return
+        notifyRefusal(sent)
+        // Stops the new purchase, which the message would seem to be about. For an order, there is no message.
         return sent.orderId === undefined ? stopFor(sent) : undefined
       }
       if (failure === UNPAID) return
@@ -74,60 +94,76 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   }
 
   /**
-   * Resolves once nothing can take the parent's money any more but what they do next, and they have heard of all that has;
-   * with an earlier one that has counted if that was `body`, sent from here.
+   * Waits for the outcome of all earlier purchases, and tells the parent. `body` is the purchase that the parent is confirming, and
+   * `tappedAt` the time of their first tap.
+   *
+   * Returns undefined if `body` can be sent. If it was sent from this page before, and has succeeded, returns that purchase with
+   * its answer. Throws if nothing must be sent now: an outcome is unknown, the parent has left, or they were told of an earlier
+   * purchase since `tappedAt`. An earlier purchase stops only one try.
    */
-  async function clear(tappedAt: number, body?: Body) {
-    const seen = new Set<string>()
-    const next = () => [...openErrands(errand.url), ...toldElsewhere()].find((sent) => isPurchase(sent) && !seen.has(sent.key))
-    // That there is no outcome yet may be about to be wrong.
+  async function resolveEarlier(tappedAt: number, body?: Body) {
+    const checkedKeys = new Set<string>()
+    const next = () =>
+      [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
+    // Hides the toast "no result yet": the result may arrive now.
     if (next()) hideToast()
-    // One that was sent while this one waited counts as an earlier one, too.
+    // Reads the journal again each time: another purchase may have been sent while this waited.
     for (let sent = next(); sent; sent = next()) {
-      seen.add(sent.key)
-      const isRetry = answersFor(page, sent) && !!body && isSame(errand, sent, body)
-      const isNews = isOpen(sent)
-      const counted = await look(sent, isRetry)
-      if (!counted) continue
-      if (isRetry) return counted
-      if (!hears(sent)) throw new Error('left')
-      // With a `body` the parent has confirmed something else since.
-      tell(sent, !body && isShown(sent))
-      if (isNews) stopForSuccess(sent)
+      checkedKeys.add(sent.key)
+      const isRetry = isSendingPage(page, sent) && !!body && isSameRequest(errand, sent, body)
+      const wasPending = isPending(sent)
+      const success = await findSuccess(sent, isRetry)
+      if (!success) continue
+      if (isRetry) return success
+      if (!canNotify(sent)) throw new Error('the parent has left')
+      // With a `body`, the form shows that new purchase, and not `sent`.
+      reportSuccess(sent, !body && isStillInForm(sent))
+      if (wasPending) stopForSuccess(sent)
     }
-    checkNews(tappedAt)
+    assertNoSuccessSince(tappedAt)
   }
 
-  /** Before the next one leaves: whatever is unread must not appear over it, nor be taken for news of it. */
-  async function allRead(tappedAt: number) {
+  /**
+   * Waits until the parent has read all messages: during the new purchase, they would seem to be about that. Throws if they
+   * have left, or if one of the messages was about an earlier purchase.
+   */
+  async function waitForMessages(tappedAt: number) {
     const unread = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
-    await showNews()
-    if (unreadErrands().length) throw new Error('left')
-    const news = unread.find((sent) => shownAt(sent)! > tappedAt && !stoppedFor.has(sent.key))
+    await showUnreadNews()
+    if (unreadErrands().length) throw new Error('the parent has left')
+    const news = unread.find((sent) => shownAt(sent)! > tappedAt && !stoppedForKeys.has(sent.key))
     if (news) stopFor(news)
-    checkNews(tappedAt)
+    assertNoSuccessSince(tappedAt)
   }
 
-  /** Those of which the parent had to hear before they went on here. */
-  const stoppedFor = new Set<string>()
+  /** Keys of the earlier purchases that have stopped a new one. Each does so only once. */
+  const stoppedForKeys = new Set<string>()
 
   function stopFor({ key }: ErrandEntry): never {
-    stoppedFor.add(key)
-    throw new Error('there is news of an earlier one')
+    stoppedForKeys.add(key)
+    throw new Error('the parent was told of an earlier purchase')
   }
 
-  /** Whoever has read of it, here or in another window, reads it again: nothing is stopped without a word. */
+  /**
+   * Stops the new purchase, and shows that the earlier one has succeeded, even if the parent has read that before: they must see why
+   * nothing is sent.
+   */
   function stopForSuccess(sent: ErrandEntry): never {
-    if (unreadErrands().some(({ key }) => key === sent.key)) void showNews()
-    else tellSuccess(sent)
+    if (unreadErrands().some(({ key }) => key === sent.key)) void showUnreadNews()
+    else notifySuccess(sent)
     stopFor(sent)
   }
 
-  /** Fails if the parent was told of one only since the tap, be it in another window or page. */
-  function checkNews(tappedAt: number) {
-    const news = toldPurchases(errand.url).find((sent) => sent.told! > tappedAt && !stoppedFor.has(sent.key))
+  /** Throws if the parent was told since `tappedAt`, perhaps in another window, that an earlier purchase has succeeded. */
+  function assertNoSuccessSince(tappedAt: number) {
+    const news = successfulPurchases(errand.url).find((sent) => sent.closedAt! > tappedAt && !stoppedForKeys.has(sent.key))
     if (news) stopForSuccess(news)
   }
 
-  return { clear, allRead, checkNews, follow: (sent: ErrandEntry) => void (latest = sent), forget: () => void (latest = undefined) }
+  return {
+    resolveEarlier,
+    waitForMessages,
+    assertNoSuccessSince,
+    setLatest: (sent?: ErrandEntry) => void (latest = sent),
+  }
 }

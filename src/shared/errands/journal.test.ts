@@ -1,10 +1,19 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { store, storedKeys } from '@/phone/storage'
-import { adoptEarlierWork } from './earlierVersion'
-import { claim, clearOut, keepState, leftAt, open, openErrands, ownHalfDone, placeOf, refuse } from './journal'
+import { store } from '@/phone/storage'
+import {
+  addErrand,
+  claimEntries,
+  pendingErrands,
+  progressEntries,
+  recordRefusal,
+  removeOldEntries,
+  storeProgress,
+  unsentProgress,
+  workIdOf,
+} from './journal'
 
-const LEVEL = placeOf({ url: '/save' }, 7)
-const finish = () => open({ name: '提交', request: { url: '/finish' }, kind: 'work', matter: LEVEL })
+const LEVEL = workIdOf({ url: '/save' }, 7)
+const finish = () => addErrand({ name: '提交', request: { url: '/finish' }, kind: 'work', workId: LEVEL })
 const signIn = (id?: number) => store('user', id && { id })
 
 beforeEach(() => {
@@ -12,113 +21,88 @@ beforeEach(() => {
   signIn(1)
 })
 
-test('what one parent has left, another does not find, nor does it get lost', () => {
-  keepState(LEVEL, 'mine')
+test('the entries of one parent stay for them, and are not found by another', () => {
+  storeProgress(LEVEL, 'mine')
   finish()
-  keepState(LEVEL, 'the next round')
+  storeProgress(LEVEL, 'the next round')
   for (const other of [undefined, 2]) {
     signIn(other)
-    expect([leftAt(LEVEL), openErrands()]).toEqual([undefined, []])
-    keepState(LEVEL, 'not mine')
+    expect([unsentProgress(LEVEL), pendingErrands()]).toEqual([undefined, []])
+    storeProgress(LEVEL, 'not mine')
   }
   signIn(1)
-  expect([leftAt(LEVEL), openErrands().length]).toEqual(['the next round', 1])
+  expect([unsentProgress(LEVEL), pendingErrands().length]).toEqual(['the next round', 1])
 })
 
 test.each([
-  ['half-done again', { built: 2 }, undefined, { built: 2 }],
-  ['gone if it was begun anew', { built: 2 }, { built: 1 }, { built: 1 }],
-  ['added, if it was seconds', 50, 20, 70],
-])('refused work is %s', (_, before, since, left) => {
-  const keep = (state: unknown) => keepState(LEVEL, state, 1, typeof state === 'number')
+  ['unfinished again', { built: 2 }, undefined, { built: 2 }],
+  ['forgotten if the child has begun again', { built: 2 }, { built: 1 }, { built: 1 }],
+  ['added if it is a number of seconds', 50, 20, 70],
+])('the progress of refused work is %s', (_, before, since, left) => {
+  const keep = (state: unknown) => storeProgress(LEVEL, state, 1, typeof state === 'number')
   keep(before)
   const finished = finish()
-  expect(leftAt(LEVEL)).toBeUndefined()
+  expect(unsentProgress(LEVEL)).toBeUndefined()
   if (since) keep(since)
-  refuse(finished)
-  expect([leftAt(LEVEL), openErrands()]).toEqual([left, []])
+  recordRefusal(finished)
+  expect([unsentProgress(LEVEL), pendingErrands()]).toEqual([left, []])
 })
 
-test('of the seconds of several refused rounds, the next try takes only its own', () => {
-  keepState(LEVEL, 54, 1, true)
-  expect(open({ name: '提交', request: { url: '/finish' }, kind: 'work', matter: LEVEL, state: 30 }).state).toBe(30)
-  expect(leftAt(LEVEL)).toBe(24)
+test('when the seconds of several refused rounds were added up, the next try takes only its own', () => {
+  storeProgress(LEVEL, 54, 1, true)
+  expect(addErrand({ name: '提交', request: { url: '/finish' }, kind: 'work', workId: LEVEL, state: 30 }).state).toBe(30)
+  expect(unsentProgress(LEVEL)).toBe(24)
 })
 
 test.each([[[null]], [null], 7, 'x', {}, { request: null }, { matter: 'a' }, { since: 1, request: { url: 1 } }])(
-  'a damaged entry (%j) is none',
+  'a damaged entry (%j) is ignored',
   (damaged) => {
     const { key } = finish()
     store('JOURNAL x', damaged)
-    clearOut()
-    claim()
-    expect([openErrands().map((entry) => entry.key), ownHalfDone()]).toEqual([[key], []])
+    removeOldEntries()
+    claimEntries()
+    expect([pendingErrands().map((entry) => entry.key), progressEntries()]).toEqual([[key], []])
   },
 )
 
-test('refused work does not come after what was finished since', () => {
-  keepState(LEVEL, 'older')
+test('the progress of refused work is forgotten if a later round was finished', () => {
+  storeProgress(LEVEL, 'older')
   const first = finish()
-  keepState(LEVEL, 'newer')
+  storeProgress(LEVEL, 'newer')
   finish()
-  refuse(first)
-  expect(leftAt(LEVEL)).toBeUndefined()
+  recordRefusal(first)
+  expect(unsentProgress(LEVEL)).toBeUndefined()
 })
 
-test('work that was done while the profile of a sign-in was missing belongs to whoever it turns out to be', () => {
+test('entries written before the profile has loaded belong to the parent of that sign-in', () => {
   signIn()
   store('accessTokenExpireTime', 7)
   finish()
-  keepState('/save 8', 'begun')
+  storeProgress('/save 8', 'begun')
   store('accessTokenExpireTime', 8)
   signIn(2)
-  claim()
-  expect(openErrands()).toEqual([])
+  claimEntries()
+  expect(pendingErrands()).toEqual([])
   store('accessTokenExpireTime', 7)
   signIn(1)
-  claim()
-  expect([openErrands().length, leftAt('/save 8')]).toEqual([1, 'begun'])
+  claimEntries()
+  expect([pendingErrands().length, unsentProgress('/save 8')]).toEqual([1, 'begun'])
 })
 
-test.each([undefined, 7])('whose profile is missing does not find what others have left without theirs (sign-in %s)', (earlier) => {
+test.each([undefined, 7])('a parent without a profile does not find the entries of another sign-in (%s) without one', (earlier) => {
   signIn()
   store('accessTokenExpireTime', earlier)
   finish()
-  keepState(LEVEL, 'not mine')
+  storeProgress(LEVEL, 'not mine')
   store('accessTokenExpireTime', 8)
-  expect([openErrands(), ownHalfDone(), leftAt(LEVEL)]).toEqual([[], [], undefined])
+  expect([pendingErrands(), progressEntries(), unsentProgress(LEVEL)]).toEqual([[], [], undefined])
 })
 
-test('what was finished first stays first, also when the clock was set back', () => {
+test('entries stay in order when the clock was set back', () => {
   const keys = [Date.now(), Date.now() - 3600_000].map((now) => {
     vi.setSystemTime(now)
     return finish().key
   })
   vi.useRealTimers()
-  expect(openErrands().map(({ key }) => key)).toEqual(keys)
-})
-
-test.each([
-  ['purchase', { asks: true }],
-  ['purchase', { asks: false, orderId: 7 }],
-  ['work', { asks: false, from: '' }],
-  ['other', { asks: false }],
-])('an entry of the first journals turns out to be of the kind "%s": %j', (kind, fields) => {
-  store('JOURNAL k', { key: 'k', parent: 1, request: { url: '/pay' }, name: '支付', since: Date.now(), ...fields })
-  adoptEarlierWork()
-  expect(openErrands()).toMatchObject([{ key: 'k', kind }])
-})
-
-test('what an earlier version has left belongs to whoever is signed in when this one first starts', () => {
-  const halfDone = { place: 'HALF_DONE /save 7', state: { built: 2 } }
-  store('OPEN_ERRANDS', [{ key: 'k', request: { url: '/finish' }, asks: false, name: '提交', since: Date.now(), halfDone }])
-  store('HALF_DONE /save 8', { built: 1 })
-  store('branchReading_time_9', 125)
-  signIn()
-  adoptEarlierWork()
-  signIn(1)
-  adoptEarlierWork()
-  expect(openErrands()).toMatchObject([{ key: 'k', parent: 1, matter: LEVEL, state: { built: 2 } }])
-  expect([leftAt('/save 8'), leftAt('branchReading_time_9')]).toEqual([{ built: 1 }, 125])
-  expect(storedKeys().filter((name) => !name.startsWith('JOURNAL'))).toEqual(['user'])
+  expect(pendingErrands().map(({ key }) => key)).toEqual(keys)
 })

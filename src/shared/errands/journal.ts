@@ -1,269 +1,339 @@
-import type { Errand, ErrandRequest } from '@/api/errand'
+import type { Errand, ErrandKind, ErrandRequest } from '@/api/errand'
 import type { PaymentId } from '@/api/payments'
 import type { Id } from '@/api/records'
 import { getCachedUserId } from '@/api/student'
 import { isRecord } from '@/http/fields'
 import { session } from '@/http/session'
 import { outlastsApp, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
-import { presentSignIn } from '@/store/token'
+import { currentSignInId } from '@/store/token'
 
-/* What must neither be lost nor count twice stands here, on the phone, before it is sent. */
+/*
+ * The journal, in the phone's storage. It has
+ *
+ * - an entry for each errand, written before the request is sent. For an order that is paid in WeChat or in the browser, it is
+ *   written when the server has returned the order's id, before the parent can pay;
+ * - an entry for the progress of each piece of unfinished work that the server may lack.
+ */
 
-/** Half-done work, and what all entries hold. */
-export interface Entry {
+interface BaseEntry {
+  /** The idempotency key of an errand. An entry for progress gets a new key with each change. */
   key: string
-  /** None for a guest, nor while the profile is missing: then `signIn` tells whose it is. */
-  parent?: number
-  signIn?: number
-  /** Such as one level of sentences; from `placeOf` where its half-done state is saved. */
-  matter?: string
-  /** How far the child has come. */
+  /** The parent who was signed in. Missing for a guest. Until the parent's profile has loaded, there is a `signInId` instead. */
+  parentId?: number
+  signInId?: number
+  /** The piece of work, such as one level of sentences. Made by `workIdOf` if its progress is sent to the server. */
+  workId?: string
+  /** How far the child has come. Finished work keeps it until the server has accepted the work. */
   state?: unknown
-  /** The state is a number, such as seconds, to which each visit and each refused round adds its own. */
-  adds?: boolean
-  since: number
-  /** Grows with each, also when the clock was set back. */
-  turn?: number
+  /** `state` is a number, such as seconds of reading. When work is refused, its number is added to newer progress. */
+  isSum?: boolean
+  writtenAt: number
+  /** Position of an errand among the entries. Unlike `writtenAt`, it never goes back with the phone's clock. */
+  position?: number
 }
 
-/** What became of an errand, in the words that the parent has still to read. */
+/** The progress of unfinished work. */
+interface ProgressEntry extends BaseEntry {
+  workId: string
+}
+
+/** The message that tells a parent what became of an errand. */
 interface News {
   text: string
-  hasCounted: boolean
+  /** The errand has succeeded. */
+  isSuccess: boolean
 }
 
-/** An errand that was sent, or is about to be. Finished work bears its half-done state for as long as the server may refuse it. */
-export interface ErrandEntry extends Entry {
-  /** Without the pay password: sent again like this it tells what became of the first try, and can't act itself. */
+/** An errand is a request that must take effect exactly once: it moves money or coins, or hands in finished work. */
+export interface ErrandEntry extends BaseEntry {
+  /**
+   * Without the pay password. When it is sent again like this, the server repeats its answer to the first try, or refuses the
+   * request if the first try has never arrived.
+   */
   request: ErrandRequest
-  /** A purchase takes money or coins from the parent. What is neither was sent from a form that takes nothing. */
-  kind: 'work' | 'purchase' | 'other'
-  /** It was an order that WeChat or the cashier collects the money for: now it waits for its payment. */
+  kind: ErrandKind
+  /** Set for an order that is paid in WeChat or in the browser. Its payment is looked up, and the request not sent again. */
   orderId?: PaymentId
-  /** What the parent calls it, before "成功" or "没有成功". */
+  /** What messages call it: "支付" in "支付成功". */
   name: string
   /** Code of the reward task that it completes. */
   task?: string
-  /** The address of the page that handed it in, empty when that page shall not go on with it. */
-  from?: string
-  /** When it ended, and the parent was told. A purchase that has counted is kept for a while, for windows that don't know yet. */
-  told?: number
-  /** Anything that has ended is kept for as long as this is unread. */
+  /** Address of the page that handed in the work. Opened again, that page resumes with it; not if this is empty. */
+  resumesAt?: string
+  /**
+   * When the outcome was recorded. Changes to the current time whenever its message is shown, as other windows must know when
+   * the parent was told. Missing while the errand is pending.
+   */
+  closedAt?: number
+  /** Missing while the errand is pending, and once the parent has read the message. */
   news?: News
 }
 
-/* Each entry is stored under a name of its own, so that no window overwrites what another one has written. */
+type Entry = ProgressEntry | ErrandEntry
 
-export const STORED = 'JOURNAL '
+const KEY_PREFIX = 'JOURNAL '
 const HOUR = 60 * 60 * 1000
 const DAY = 24 * HOUR
-/** Servers know the keys of purchases for a day, and what is older would count again. The lists of orders and payments tell of it. */
-const LONGEST = 23 * HOUR
-/** Those of finished work they know for 30 days: a child may be without a network for a while. */
-const LONGEST_WORK = 29 * DAY
-/** For so long it waits for a parent who has not come back, and for a server that takes it in. */
-const LONGEST_KEPT = 60 * DAY
+/** Servers remember an idempotency key for a day. After that, a purchase that is sent again would be paid again. */
+const KEY_LIFETIME = 23 * HOUR
+/** Servers remember the key of finished work for 30 days: a child may be offline for a while. */
+const WORK_KEY_LIFETIME = 29 * DAY
+/** Older entries are deleted: their parent has not come back, or the server does not accept them. */
+const MAX_ENTRY_AGE = 60 * DAY
+/**
+ * The entry of a successful purchase is kept for at least this time, as other windows may not know of the success yet. The first
+ * start of the app after it removes the entry.
+ */
+const MIN_CLOSED_PURCHASE_AGE = HOUR
 
 const isErrand = (entry: Entry): entry is ErrandEntry => 'request' in entry
-const storedAs = (entry: Entry) => STORED + (isErrand(entry) ? entry.key : `${entry.parent ?? entry.signIn ?? 'guest'} ${entry.matter}`)
 
+/** Each entry has a storage key of its own, so that no window overwrites the entries of another. */
+const storageKeyOf = (entry: Entry) =>
+  KEY_PREFIX + (isErrand(entry) ? entry.key : `${entry.parentId ?? entry.signInId ?? 'guest'} ${entry.workId}`)
+
+/** Returns a new idempotency key. */
 export const newKey = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
-export const ageOf = ({ since }: Entry) => Date.now() - since
+
+export const ageOf = ({ writtenAt }: Entry) => Date.now() - writtenAt
 export const isDayOld = (entry: Entry) => ageOf(entry) >= DAY
-export const isTooOld = (entry: ErrandEntry) => ageOf(entry) >= (isWork(entry) ? LONGEST_WORK : LONGEST)
-/** It was written by whoever uses the phone now. After a sign-in that has lost the profile nobody knows who that is. */
-export const isOwn = ({ parent }: Entry) => parent === getCachedUserId() && (!!parent || !session.token())
+export const isPurchase = ({ kind }: ErrandEntry) => kind === 'purchase'
+export const isWork = ({ kind }: ErrandEntry) => kind === 'work'
 
-const turnOf = ({ turn, since }: Entry) => turn ?? since
+/** Whether the server may have forgotten the idempotency key, so that the errand must not be sent again. */
+export const isKeyExpired = (entry: ErrandEntry) => ageOf(entry) >= (isWork(entry) ? WORK_KEY_LIFETIME : KEY_LIFETIME)
 
-/** Nothing for what is no entry: it must not keep the app from starting. */
-function readEntry(name: string) {
-  const stored = readStoredRecord(name)
+/** Whether the entry belongs to the signed-in parent or, if nobody is signed in, to a guest. */
+export const isOwn = ({ parentId }: Entry) => parentId === getCachedUserId() && (!!parentId || !session.token())
+
+const positionOf = ({ position, writtenAt }: Entry) => position ?? writtenAt
+
+/* Reading and writing. */
+
+/** Some fields have other names in storage: entries must stay readable after an update of the app. */
+const STORED_NAMES = {
+  parentId: 'parent',
+  signInId: 'signIn',
+  workId: 'matter',
+  isSum: 'adds',
+  writtenAt: 'since',
+  position: 'turn',
+  resumesAt: 'from',
+  closedAt: 'told',
+  isSuccess: 'hasCounted',
+} satisfies Partial<Record<keyof ErrandEntry | keyof News, string>>
+const NAMES = Object.fromEntries(Object.entries(STORED_NAMES).map(([name, storedName]) => [storedName, name]))
+
+const renameFields = (record: object, names: Record<string, string>) =>
+  Object.fromEntries(Object.entries(record).map(([name, value]: [string, unknown]) => [names[name] ?? name, value]))
+
+/** Returns undefined for a damaged entry: it must not keep the app from starting. */
+function readEntry(storageKey: string) {
+  const stored = readStoredRecord(storageKey)
   const isEntry = isRecord(stored?.request) ? typeof stored.request.url === 'string' : typeof stored?.matter === 'string'
-  return isEntry && typeof stored?.since === 'number' ? (stored as unknown as Entry) : undefined
+  if (!isEntry || typeof stored?.since !== 'number') return
+  const news = stored.news ? renameFields(stored.news, NAMES) : undefined
+  return { ...renameFields(stored, NAMES), news } as unknown as Entry
 }
 
-/** Oldest first. */
-function read() {
-  const names = storedKeys().filter((name) => name.startsWith(STORED))
-  const entries = names.flatMap((name) => readEntry(name) ?? [])
-  return entries.sort((one, other) => turnOf(one) - turnOf(other))
+function writeEntry(entry: Entry) {
+  const news = 'news' in entry && entry.news ? renameFields(entry.news, STORED_NAMES) : undefined
+  store(storageKeyOf(entry), { ...renameFields(entry, STORED_NAMES), news })
 }
-const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.told !== undefined
-/** Before a sign-in has brought its profile, what others have left without theirs is not its own. */
-const belongsTo = (entry: Entry, parent?: number) => entry.parent === parent && (!!parent || entry.signIn === presentSignIn())
-const readOwn = (parent = getCachedUserId()) => read().filter((entry) => belongsTo(entry, parent) && !isClosed(entry))
 
-function find<Kind extends Entry>(entry: Kind) {
-  const stored = readEntry(storedAs(entry))
+/** Returns the entries of all parents, oldest first. */
+function readEntries() {
+  const storageKeys = storedKeys().filter((key) => key.startsWith(KEY_PREFIX))
+  return storageKeys.flatMap((key) => readEntry(key) ?? []).sort((one, other) => positionOf(one) - positionOf(other))
+}
+
+const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.closedAt !== undefined
+
+/** Without a parent's id, an entry belongs to the sign-in during which it was written. */
+const belongsTo = (entry: Entry, parentId?: number) => entry.parentId === parentId && (!!parentId || entry.signInId === currentSignInId())
+
+const readPending = (parentId = getCachedUserId()) => readEntries().filter((entry) => belongsTo(entry, parentId) && !isClosed(entry))
+
+/** Returns the entry as it is stored now, or undefined if it was removed or replaced by newer progress. */
+function findStored<Kind extends Entry>(entry: Kind) {
+  const stored = readEntry(storageKeyOf(entry))
   return stored?.key === entry.key ? (stored as Kind) : undefined
 }
-/** Nobody knows yet what became of it. */
-export function isOpen(entry: Entry) {
-  const stored = find(entry)
+
+/** Whether the entry still waits for its outcome. Another window may have closed or removed it. */
+export function isPending(entry: Entry) {
+  const stored = findStored(entry)
   return !!stored && !isClosed(stored)
 }
 
-/** Gives whether it was still there. */
-export function strike(entry: Entry) {
-  const isThere = isOpen(entry)
-  if (isThere) removeStored(storedAs(entry))
-  return isThere
+/** Changes an entry, unless it was removed. */
+export function updateEntry(entry: ErrandEntry, changes: Partial<ErrandEntry>) {
+  const stored = findStored(entry)
+  if (stored) writeEntry({ ...stored, ...changes })
 }
 
-/** Those of parents who never came back, saves that the server has refused for ever, and what was read long ago. */
-export function clearOut() {
-  for (const entry of read()) {
-    const { told, news } = entry as ErrandEntry
-    const isOver = told === undefined || news ? ageOf(entry) > LONGEST_KEPT : Date.now() - told > HOUR
-    if (isOver) removeStored(storedAs(entry))
+/** Removes an entry if it is pending. Returns whether it was. */
+export function removeEntry(entry: Entry) {
+  const wasPending = isPending(entry)
+  if (wasPending) removeStored(storageKeyOf(entry))
+  return wasPending
+}
+
+/** Removes entries that are too old. Called when the app starts. */
+export function removeOldEntries() {
+  for (const entry of readEntries()) {
+    const { closedAt, news } = entry as ErrandEntry
+    const isRead = closedAt !== undefined && !news
+    const isOld = isRead ? Date.now() - closedAt > MIN_CLOSED_PURCHASE_AGE : ageOf(entry) > MAX_ENTRY_AGE
+    if (isOld) removeStored(storageKeyOf(entry))
   }
 }
 
-const whose = (parent?: number) => ({ parent, signIn: parent ? undefined : presentSignIn() })
+const ownerFields = (parentId?: number) => ({ parentId, signInId: parentId ? undefined : currentSignInId() })
 
-/** What was done before a lost profile came is theirs. */
-export function claim() {
-  const parent = getCachedUserId()
-  const isTheirs = (entry: Entry) => !entry.parent && entry.signIn && entry.signIn === presentSignIn()
-  for (const entry of parent ? read().filter(isTheirs) : []) {
-    removeStored(storedAs(entry))
-    const claimed = { ...entry, ...whose(parent) }
-    // They may have gone on with it since.
-    if (!readEntry(storedAs(claimed))) store(storedAs(claimed), claimed)
+/** Gives the signed-in parent the entries that were written before their profile had loaded. */
+export function claimEntries() {
+  const parentId = getCachedUserId()
+  const isTheirs = (entry: Entry) => !entry.parentId && entry.signInId && entry.signInId === currentSignInId()
+  for (const entry of parentId ? readEntries().filter(isTheirs) : []) {
+    removeStored(storageKeyOf(entry))
+    const claimed = { ...entry, ...ownerFields(parentId) }
+    // Progress that is already stored under their id is newer.
+    if (!readEntry(storageKeyOf(claimed))) writeEntry(claimed)
   }
 }
 
-/* Half-done work. */
+/* Progress of unfinished work. */
 
-/** A matter of work: its half-done state is saved by `errand`. */
-export const placeOf = ({ url }: { url: string }, id: Id) => `${url} ${id}`
+/** Returns the id of a piece of work: the url to which its progress is sent, and an id, as in "/phonetic/phoneticSubmitStudyOut 2". */
+export const workIdOf = ({ url }: { url: string }, id: Id) => `${url} ${id}`
 
-export const ownHalfDone = () => readOwn().filter((entry) => !isErrand(entry))
-export const halfDoneAt = (matter: string, parent = getCachedUserId()) =>
-  readEntry(storedAs({ key: '', ...whose(parent), matter, since: 0 }))
+/** Returns the progress of the signed-in parent that has still to be sent. */
+export const progressEntries = () => readPending().filter((entry): entry is ProgressEntry => !isErrand(entry))
+
+export const findProgressEntry = (workId: string, parentId = getCachedUserId()) =>
+  readEntry(storageKeyOf({ key: '', ...ownerFields(parentId), workId, writtenAt: 0 })) as ProgressEntry | undefined
 
 /**
- * What the server may not have yet. To lay it over what the server gives, read it before you ask: it may arrive
- * meanwhile, and still be missing from the answer.
+ * Returns the progress that the server may lack. Read it before you load the server's: it may arrive there meanwhile, and
+ * still be missing from the answer.
  */
-export const leftAt = <State>(matter: string, parent?: number) => halfDoneAt(matter, parent)?.state as State | undefined
+export const unsentProgress = <State>(workId: string, parentId?: number) => findProgressEntry(workId, parentId)?.state as State | undefined
 
-/** The newest state takes the place of an older one. */
-export function keepState(matter: string, state: unknown, parent = getCachedUserId(), adds?: boolean) {
-  if (JSON.stringify(leftAt(matter, parent)) === JSON.stringify(state)) return
-  const entry: Entry = { key: newKey(), ...whose(parent), matter, state, adds, since: Date.now() }
-  store(storedAs(entry), entry)
+/** Replaces the stored progress, also if it is a sum: callers have added the older progress themselves. */
+export function storeProgress(workId: string, state: unknown, parentId = getCachedUserId(), isSum?: boolean) {
+  // Unchanged progress keeps its key. With a new one, a save that is being sent could not remove the entry.
+  if (JSON.stringify(unsentProgress(workId, parentId)) === JSON.stringify(state)) return
+  writeEntry({ key: newKey(), ...ownerFields(parentId), workId, state, isSum, writtenAt: Date.now() })
 }
 
-export function forget(matter: string) {
-  const entry = halfDoneAt(matter)
-  if (entry) strike(entry)
+export function removeProgress(workId: string) {
+  const entry = findProgressEntry(workId)
+  if (entry) removeEntry(entry)
 }
 
 /* Errands. */
 
-export const isPurchase = ({ kind }: ErrandEntry) => kind === 'purchase'
-export const isWork = ({ kind }: ErrandEntry) => kind === 'work'
-
-/** As plain JSON, in which what is undefined is missing. */
-const plain = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
-const withoutPassword = <Sent>(sent: Sent) => (isRecord(sent) && !Array.isArray(sent) ? { ...sent, payPassword: undefined } : sent)
-
-/** What its entry holds of an errand. */
-export function describe<Body extends object>(errand: Errand<Body, unknown>, body: Body): Pick<ErrandEntry, 'request' | 'kind'> {
-  const { url, data, query } = errand.requestOf(body)
-  return {
-    request: plain({ url, data: withoutPassword(data), query: withoutPassword(query) }),
-    kind: errand.isPurchase ? 'purchase' : 'other',
-  }
+/** Returns the fields of an entry that follow from the errand's declaration and its body. */
+export function entryFieldsOf<Body extends object>(errand: Errand<Body, unknown>, body: Body): Pick<ErrandEntry, 'request' | 'kind'> {
+  const { kind, payPasswordField } = errand
+  const request = errand.requestOf(payPasswordField ? { ...body, [payPasswordField]: undefined } : body)
+  // Without undefined fields, as storage returns it: so two requests can be compared.
+  return { request: JSON.parse(JSON.stringify(request)) as ErrandRequest, kind }
 }
 
-/** With `url`, only those that go there. */
-export const openErrands = (url?: string, parent?: number) =>
-  readOwn(parent)
+/** Returns the errands of a parent whose outcome is unknown, oldest first; with `url` only those sent there. */
+export const pendingErrands = (url?: string, parentId?: number) =>
+  readPending(parentId)
     .filter(isErrand)
     .filter(({ request }) => !url || request.url === url)
 
-/** Finished work of which the server may not know yet: when it hears of that, it forgets how far the work had come. */
-export const handedIn = (matter: string, parent?: number) => openErrands(undefined, parent).filter((entry) => entry.matter === matter)
+/** Returns finished work that the server may lack. Once it has it, the server deletes the progress of that work. */
+export const pendingWork = (workId: string, parentId?: number) =>
+  pendingErrands(undefined, parentId).filter((entry) => entry.workId === workId)
 
-/** Work that is finished takes the place of its half-done state; of a sum only as much as it bears, if it says so. */
-export function open({
+/**
+ * Writes an entry for an errand that is about to be sent. Finished work takes over the stored progress, which
+ * `recordRefusal` restores. If that is a sum, it takes only the part given as `state`.
+ */
+export function addErrand({
   key = newKey(),
-  parent = getCachedUserId(),
-  since = Date.now(),
+  parentId = getCachedUserId(),
   state,
-  adds,
-  ...entry
-}: Omit<ErrandEntry, 'key' | 'since'> & { key?: string; since?: number }) {
-  const begun = entry.matter === undefined ? undefined : halfDoneAt(entry.matter, parent)
-  const turn = Math.max(since, ...read().map((other) => turnOf(other) + 1))
-  const left = begun?.state
-  const rest = begun?.adds && state !== undefined ? Number(left) - Number(state) : 0
-  const reached = begun?.adds ? { state: state ?? left, adds: true } : { state: left ?? state, adds }
-  const opened: ErrandEntry = { ...entry, ...reached, ...whose(parent), key, since, turn }
-  // First: on a full phone it makes room.
-  if (begun) strike(begun)
-  store(storedAs(opened), opened)
-  if (rest > 0) keepState(entry.matter!, rest, parent, true)
-  return opened
+  isSum,
+  ...fields
+}: Omit<ErrandEntry, 'key' | 'writtenAt'> & { key?: string }) {
+  const writtenAt = Date.now()
+  const position = Math.max(writtenAt, ...readEntries().map((other) => positionOf(other) + 1))
+  const progress = fields.workId === undefined ? undefined : findProgressEntry(fields.workId, parentId)
+  const stored = progress?.state
+  const rest = progress?.isSum && state !== undefined ? Number(stored) - Number(state) : 0
+  const taken = progress?.isSum ? { state: state ?? stored, isSum: true } : { state: stored ?? state, isSum }
+  const entry: ErrandEntry = { ...fields, ...taken, ...ownerFields(parentId), key, writtenAt, position }
+  // Removed first, to make room in a full storage.
+  if (progress) removeEntry(progress)
+  writeEntry(entry)
+  if (rest > 0) storeProgress(fields.workId!, rest, parentId, true)
+  return entry
 }
 
-/** On a full phone it would be forgotten when the app closes. */
-export const isSafe = (entry: Entry) => outlastsApp(storedAs(entry))
+/** Whether the entry will still be there when the app is started again: a full storage keeps it in memory only. */
+export const isPersisted = (entry: Entry) => outlastsApp(storageKeyOf(entry))
 
-/** It has counted, and the parent hears of it: by `news`, or as the page shows it. Gives whether they have not before. */
-export function close(entry: ErrandEntry, news?: News) {
-  const isNews = isOpen(entry)
-  if (news || isPurchase(entry)) change(entry, { told: Date.now(), news })
-  else removeStored(storedAs(entry))
-  return isNews
+/** Closes a successful errand, with the message that the parent has still to read. Returns whether it was pending. */
+export function recordSuccess(entry: ErrandEntry, news?: News) {
+  const wasPending = isPending(entry)
+  if (news || isPurchase(entry)) updateEntry(entry, { closedAt: Date.now(), news })
+  else removeStored(storageKeyOf(entry))
+  return wasPending
 }
 
-/** Ended ones of which whoever uses the phone has still to read. */
+/**
+ * Closes an errand that the server has refused, with the message that the parent has still to read. Finished work becomes
+ * unfinished: its progress is stored again, unless the child has begun or finished the same work since. If progress is a sum, such
+ * as seconds, it is added to the newer progress.
+ */
+export function recordRefusal(entry: ErrandEntry, news?: News) {
+  const { workId, state, isSum, parentId } = entry
+  if (!isPending(entry)) return
+  if (news) updateEntry(entry, { closedAt: Date.now(), news })
+  else removeEntry(entry)
+  if (workId === undefined) return
+  const newer = unsentProgress(workId, parentId)
+  const isLaterRound = (other: Entry) =>
+    isErrand(other) && other.workId === workId && other.parentId === parentId && positionOf(other) > positionOf(entry)
+  if (isSum) storeProgress(workId, Number(state ?? 0) + Number(newer ?? 0), parentId, true)
+  else if (newer === undefined && !readEntries().some(isLaterRound)) storeProgress(workId, state, parentId)
+}
+
+/**
+ * Makes an errand pending again. Another window may have closed or removed it as refused, because it asked the server before the
+ * request had arrived.
+ */
+export function restoreEntry(entry: ErrandEntry) {
+  if (!isPending(entry)) writeEntry(entry)
+}
+
+/** Returns the closed errands of the signed-in parent whose message is unread. */
 export const unreadErrands = () =>
-  read()
+  readEntries()
     .filter(isErrand)
     .filter((entry) => isOwn(entry) && entry.news)
 
 export function markRead(entry: ErrandEntry) {
-  if (isPurchase(entry) && entry.news?.hasCounted) change(entry, { news: undefined })
-  else removeStored(storedAs(entry))
+  if (isPurchase(entry) && entry.news?.isSuccess) updateEntry(entry, { news: undefined })
+  else removeStored(storageKeyOf(entry))
 }
 
-const isKnownToHaveCounted = (entry?: ErrandEntry) => isClosed(entry) && entry?.news?.hasCounted !== false
+const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && entry?.news?.isSuccess !== false
 
-/** The parent has been told that it has counted. */
-export const isTold = (entry: ErrandEntry) => isKnownToHaveCounted(find(entry))
+/** Whether a purchase was closed as successful, be it by another window. */
+export const hasSucceeded = (entry: ErrandEntry) => isClosedAsSuccess(findStored(entry))
 
-/** Purchases there that have counted, as the parent was told; not in the future, which lies behind a clock that was set back. */
-export const toldPurchases = (url: string) =>
-  read()
+/** Returns the signed-in parent's purchases at `url` that were closed as successful. */
+export const successfulPurchases = (url: string) =>
+  readEntries()
     .filter(isErrand)
-    .filter((entry) => isOwn(entry) && entry.request.url === url && isKnownToHaveCounted(entry) && entry.told! <= Date.now())
-
-/** Does nothing once it has been removed. */
-export function change(entry: ErrandEntry, changes: Partial<ErrandEntry>) {
-  const stored = find(entry)
-  if (stored) store(storedAs(entry), { ...stored, ...changes })
-}
-
-/** Writes it down once more, should it have been struck off too early. */
-export function reopen(entry: ErrandEntry) {
-  if (!isOpen(entry)) store(storedAs(entry), entry)
-}
-
-/** The server has said no: finished work is half-done again, unless it has been begun anew. Sums add up. */
-export function refuse(entry: ErrandEntry, news?: News) {
-  const { matter, state, adds, parent } = entry
-  if (!isOpen(entry)) return
-  if (news) change(entry, { told: Date.now(), news })
-  else strike(entry)
-  if (matter === undefined) return
-  const left = leftAt(matter, parent)
-  const isNewer = (other: Entry) => isErrand(other) && other.matter === matter && other.parent === parent && turnOf(other) > turnOf(entry)
-  const isFinishedAnew = read().some(isNewer)
-  if (adds) keepState(matter, Number(state ?? 0) + Number(left ?? 0), parent, true)
-  else if (left === undefined && !isFinishedAnew) keepState(matter, state, parent)
-}
+    .filter((entry) => isOwn(entry) && entry.request.url === url && isClosedAsSuccess(entry))
+    // A time in the future was stored before the phone's clock was set back.
+    .filter(({ closedAt }) => closedAt! <= Date.now())

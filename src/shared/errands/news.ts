@@ -2,74 +2,84 @@ import { topPage } from '@/phone/pages'
 import { screen, toast } from '@/phone/screen'
 import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
-import { change, close, isOwn, isTooOld, isWork, markRead, refuse, unreadErrands, type ErrandEntry } from './journal'
+import {
+  isKeyExpired,
+  isOwn,
+  isWork,
+  markRead,
+  recordRefusal,
+  recordSuccess,
+  unreadErrands,
+  updateEntry,
+  type ErrandEntry,
+} from './journal'
 
 /*
- * What a parent is told of errands. The journal keeps the news until they can have read it: they may look at another
- * app, their login may expire, or the app may close.
+ * Messages that tell a parent what became of an errand. The journal keeps each one until it was on the screen long enough:
+ * the parent may be looking at another app, their login may expire, or the app may be closed.
  */
 
-/** Told when no answer came. */
-export const openText = (name: string) => `${name}还没有结果，\n联网后会自动确认`
+export const unansweredTextOf = (name: string) => `${name}还没有结果，\n联网后会自动确认`
 
-/** Behind another app nobody reads anything. */
-export const hears = (entry: ErrandEntry) => isOwn(entry) && !topPage()?.hidden
+/** Whether the parent who sent the errand is signed in and looks at the app. */
+export const canNotify = (entry: ErrandEntry) => isOwn(entry) && !topPage()?.hidden
 
-/** One toast takes the place of another, so each piece of news has the screen for so long, in milliseconds. */
-const READ = 1500
-/** What was covered before has not been seen. */
-const SEEN = 800
+/** How long a message stays before the next one replaces it. */
+const MESSAGE_DURATION = 1500
+/** A message that another toast replaces earlier counts as unread. */
+const MIN_READING_TIME = 800
 
-const shown = new Map<string, number>()
-/** When this window has shown the news of it, if ever. */
-export const shownAt = ({ key }: ErrandEntry) => shown.get(key)
+const shownAtByKey = new Map<string, number>()
+/** Returns the time at which this window last showed the message of an errand, or undefined if it has not. */
+export const shownAt = ({ key }: ErrandEntry) => shownAtByKey.get(key)
 
-/** The errand that the parent has before them at this moment. */
-let present: string | undefined
+/** Key of a successful purchase that the form on the screen still shows. Its message is "支付成功", that of others "上一笔支付已成功". */
+let keyInForm: string | undefined
 
-async function show(entry: ErrandEntry) {
-  const { text, hasCounted } = entry.news!
-  change(entry, { told: Date.now() })
-  toast(entry.key === present ? `${entry.name}成功` : text, { icon: hasCounted ? 'success' : 'none' })
-  shown.set(entry.key, Date.now())
-  const mine = screen.toast
-  await pause(SEEN)
-  const isSeen = screen.toast === mine && hears(entry)
-  await pause(READ - SEEN)
-  if (isSeen) markRead(entry)
+async function showMessage(entry: ErrandEntry) {
+  const { text, isSuccess } = entry.news!
+  // Other windows compare this time with the parent's first tap on another purchase: see `assertNoSuccessSince`.
+  updateEntry(entry, { closedAt: Date.now() })
+  toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
+  shownAtByKey.set(entry.key, Date.now())
+  const message = screen.toast
+  await pause(MIN_READING_TIME)
+  const isRead = screen.toast === message && canNotify(entry)
+  await pause(MESSAGE_DURATION - MIN_READING_TIME)
+  if (isRead) markRead(entry)
 }
 
 let showing: Promise<void> | undefined
 
-async function showAll() {
+async function showMessages() {
   try {
-    for (let [next] = unreadErrands(); next && hears(next); [next] = unreadErrands()) {
-      // Whatever else is being told has its time, too.
+    for (let [next] = unreadErrands(); next && canNotify(next); [next] = unreadErrands()) {
+      // Any other toast stays for its time, too.
       if (screen.toast) await pause(100)
-      else await show(next)
-      present = undefined
+      else await showMessage(next)
+      keyInForm = undefined
     }
   } finally {
     showing = undefined
   }
 }
 
-/** Shows whatever is unread. Resolves once it has been read, or nobody is there any more. */
-export const showNews = () => (showing ??= Promise.resolve().then(showAll))
+/** Shows all unread messages, one after the other. Resolves when they are read, or when the parent has left. */
+export const showUnreadNews = () => (showing ??= Promise.resolve().then(showMessages))
 
-/** For a parent who no longer waits for it, and may be busy with the next one by now; `isThis`: they still see it before them. */
-export function tellSuccess(entry: ErrandEntry, isThis = false) {
-  if (isThis && !showing) present = entry.key
-  close(entry, { text: isWork(entry) ? `${entry.name}成功` : `上一笔${entry.name}已成功`, hasCounted: true })
-  void showNews()
+/** Closes a successful errand and tells the parent. `isInForm`: the form on the screen still shows this purchase. */
+export function notifySuccess(entry: ErrandEntry, isInForm = false) {
+  if (isInForm && !showing) keyInForm = entry.key
+  recordSuccess(entry, { text: isWork(entry) ? `${entry.name}成功` : `上一笔${entry.name}已成功`, isSuccess: true })
+  void showUnreadNews()
   void useUserStore().refreshUserInfo()
 }
 
-/** The server has said no. */
-export function tellRefusal(entry: ErrandEntry) {
-  // After a day nobody can say whether a gift was made, or received.
-  const text = entry.name + (isTooOld(entry) && !isWork(entry) ? '没有得到确认' : '没有成功')
-  // That nobody has paid an order is no news.
-  refuse(entry, entry.orderId === undefined ? { text, hasCounted: false } : undefined)
-  void showNews()
+/** Closes an errand that the server has refused, and tells the parent. */
+export function notifyRefusal(entry: ErrandEntry) {
+  // Once the key has expired, the server can't say whether the errand had succeeded.
+  const text = entry.name + (isKeyExpired(entry) && !isWork(entry) ? '没有得到确认' : '没有成功')
+  // An order that was never paid needs no message.
+  recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined)
+  void showUnreadNews()
 }

@@ -3,91 +3,119 @@ import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { deliver, isUnderWay, save, savesUnderWay } from './delivery'
-import { claim, close, isOpen, isOwn, isSafe, open, openErrands, ownHalfDone, reopen, strike, type ErrandEntry } from './journal'
-import { hears, showNews, tellRefusal, tellSuccess } from './news'
+import { findOutcome, isBeingSent, savesBeingSent, sendProgress } from './delivery'
+import {
+  addErrand,
+  claimEntries,
+  isOwn,
+  isPending,
+  isPersisted,
+  pendingErrands,
+  progressEntries,
+  recordSuccess,
+  removeEntry,
+  restoreEntry,
+  type ErrandEntry,
+} from './journal'
+import { canNotify, notifyRefusal, notifySuccess, showUnreadNews } from './news'
 
-/* Finds out what became of each errand, and who shows it: the page that has sent it, or the news. */
+/* Finds out what became of each errand, and decides who tells the parent: the page that has sent it, or a message. */
 
-/** The page that answers for an errand, as long as it lives: there the parent can try again. */
-const answering = new Map<string, Lifetime>()
-export const answerFor = ({ key }: ErrandEntry, page: Lifetime) => void answering.set(key, page)
-export const answersFor = (page: Lifetime, { key }: ErrandEntry) => answering.get(key) === page
-const isLeft = ({ key }: ErrandEntry) => !answering.get(key)?.alive
+/** By idempotency key, the page that has sent an errand. While it is open, it shows the outcome, and the parent can try again there. */
+const sendingPages = new Map<string, Lifetime>()
+export const setSendingPage = ({ key }: ErrandEntry, page: Lifetime) => void sendingPages.set(key, page)
+export const isSendingPage = (page: Lifetime, { key }: ErrandEntry) => sendingPages.get(key) === page
+const isPageClosed = ({ key }: ErrandEntry) => !sendingPages.get(key)?.alive
 
-/** Money moves only once the phone has it in writing. */
-export function openInWriting(entry: Parameters<typeof open>[0]) {
-  const opened = open(entry)
-  if (isSafe(opened)) return opened
-  strike(opened)
+/**
+ * Writes an entry for an errand that is about to be sent, or for an order that the parent is about to pay outside the app (with its
+ * `orderId`), and returns it. If the phone's storage is full, it shows a toast and throws: the app would forget the errand when it
+ * is closed.
+ */
+export function persistErrand(fields: Parameters<typeof addErrand>[0]) {
+  const entry = addErrand(fields)
+  if (isPersisted(entry)) return entry
+  removeEntry(entry)
   toast('手机存储空间已满，请清理后再试')
-  throw new Error('no room')
+  throw new Error('the storage is full')
 }
 
-/** It has counted: no page answers for it any more, and neither does its reward task wait. */
-function complete({ key, task }: ErrandEntry) {
-  answering.delete(key)
+/** Called once for each errand that has succeeded. Completes its reward task. */
+function finish({ key, task }: ErrandEntry) {
+  sendingPages.delete(key)
   if (task) void tryCompleteTaskByCode(task)
 }
 
-/** Tells that it has counted, unless they have heard of it. */
-export function tellEarlier(entry: ErrandEntry, isThis?: boolean) {
-  if (!hears(entry) || !isOpen(entry)) return
-  tellSuccess(entry, isThis)
-  complete(entry)
+/** Tells the parent of a success, unless they have read of it or don't look at the app. `isInForm`: see `notifySuccess`. */
+export function notifySuccessOnce(entry: ErrandEntry, isInForm?: boolean) {
+  if (!canNotify(entry) || !isPending(entry)) return
+  notifySuccess(entry, isInForm)
+  finish(entry)
 }
 
-/** Pages that wait to be looked at, and then show by themselves what has counted. */
-const waiting = new Map<string, Page>()
-const isBeingShown = ({ key }: ErrandEntry) => waiting.get(key)?.hidden === false
+/** By idempotency key, the hidden pages that will show a success as soon as the parent looks at them. */
+const waitingPages = new Map<string, Page>()
+const isShownByPage = ({ key }: ErrandEntry) => waitingPages.get(key)?.hidden === false
 
-/** Resolves once somebody looks at the page; never, should it close while it is hidden. */
-export const seen = (page: Page) => new Promise<void>((resolve) => void (page.alive && page.hidden ? page.onShow(resolve) : resolve()))
+/** Resolves when the parent looks at the page, or at once if it is closed. Stays pending if the page closes while it is hidden. */
+export const whenVisible = (page: Page) =>
+  new Promise<void>((resolve) => void (page.alive && page.hidden ? page.onShow(resolve) : resolve()))
 
 /**
- * It has counted: ends it once the parent looks at its page, which then shows that. Should they never come back to the
- * page, it stays open, and they are told elsewhere. Gives whether the page is still there.
+ * Closes a successful errand as soon as the parent looks at the page that has sent it. Resolves with true: the page then shows the
+ * success. Resolves with false if the page was already closed, or if the parent is no longer signed in. Never resolves if the page
+ * is closed while it is hidden.
+ *
+ * Where the page can't show the success, a message does, once the parent who sent the errand is signed in and looks at the app.
  */
-export async function conclude(entry: ErrandEntry, page: Page) {
-  // Another window may have asked too early, and said that it had failed.
-  if (page.alive && page.hidden) reopen(entry)
-  waiting.set(entry.key, page)
-  await seen(page)
-  waiting.delete(entry.key)
-  const isThere = page.alive && isOwn(entry)
-  if (!isThere) tellEarlier(entry)
-  else if (close(entry)) complete(entry)
-  return isThere
+export async function closeWhenVisible(entry: ErrandEntry, page: Page) {
+  // While this waits, the errand must be pending: if the page closes, another one tells the parent.
+  if (page.alive && page.hidden) restoreEntry(entry)
+  waitingPages.set(entry.key, page)
+  await whenVisible(page)
+  waitingPages.delete(entry.key)
+  const canShow = page.alive && isOwn(entry)
+  if (!canShow) notifySuccessOnce(entry)
+  else if (recordSuccess(entry)) finish(entry)
+  return canShow
 }
 
-/** Waits for its outcome, and tells it. Gives whether it has counted. */
-async function settle(entry: ErrandEntry, tell: (entry: ErrandEntry) => unknown) {
+/** Finds out what became of an errand and tells the parent. `notify` does so for a success. Resolves with whether it has succeeded. */
+async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry) => unknown) {
   try {
-    await deliver(entry)
+    await findOutcome(entry)
   } catch (failure) {
-    // Whoever strikes it off tells it: that may have been another window, or the page that has sent it.
-    if (isRefusal(failure) && hears(entry) && isOpen(entry)) tellRefusal(entry)
+    // Another window, or the page that has sent it, may have closed the entry and told the parent.
+    if (isRefusal(failure) && canNotify(entry) && isPending(entry)) notifyRefusal(entry)
     return false
   }
-  if (hears(entry)) tell(entry)
+  if (canNotify(entry)) notify(entry)
   return true
 }
 
 /**
- * Tells what is unread; then finds out, and tells, what became of the errands that no page answers for; with `url`, of
- * all that were sent there. Gives whether any has counted, or half-done work has arrived. Orders that wait for their
- * payment may do so for long: only by their `url` are they asked for.
+ * Shows unread messages. Sends the pending errands whose page is closed, and tells the parent what became of them. Resolves
+ * with whether any has succeeded, or any progress has arrived.
+ *
+ * With `url`, it does so for all errands sent there, also for those of open pages and for unpaid orders. Without it, it leaves
+ * orders out: they may stay unpaid for a day, and would be looked up every minute.
  */
-export async function settleErrands(url?: string, tell: (entry: ErrandEntry) => unknown = (entry) => tellEarlier(entry)) {
-  claim()
-  void showNews()
-  const isDue = (entry: ErrandEntry) => isLeft(entry) || (!!url && !isUnderWay(entry) && !isBeingShown(entry))
-  const due = openErrands(url).filter((entry) => isDue(entry) && (url || entry.orderId === undefined))
-  return (await Promise.all([...savesUnderWay(url), ...due.map((entry) => settle(entry, tell))])).includes(true)
+export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {
+  claimEntries()
+  void showUnreadNews()
+  const isDue = (entry: ErrandEntry) => isPageClosed(entry) || (!!url && !isBeingSent(entry) && !isShownByPage(entry))
+  const due = pendingErrands(url).filter((entry) => isDue(entry) && (url || entry.orderId === undefined))
+  return (await Promise.all([...savesBeingSent(url), ...due.map((entry) => resolveAndNotify(entry, notify))])).includes(true)
 }
 
-/** Whatever was still open when a page, or the app, was left. */
-export function sendOpen() {
-  void settleErrands()
-  for (const { matter } of ownHalfDone()) void save(matter!)
+/** Looks up all unpaid orders when the app starts: after leaving the app, the parent may have paid in WeChat or in the browser. */
+export function resolveOrders() {
+  const urls = pendingErrands().flatMap(({ orderId, request }) => (orderId === undefined ? [] : request.url))
+  for (const url of new Set(urls)) void resolveErrands(url)
+}
+
+/** Sends the pending errands of closed pages, and all stored progress. For orders, see `resolveOrders`. */
+export function sendPending() {
+  void resolveErrands()
+  for (const { workId } of progressEntries()) void sendProgress(workId)
 }

@@ -5,34 +5,34 @@ import { sendErrand, type ErrandRequest } from '@/api/errand'
 import { refusalOf } from '@/http/messages'
 import { store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
-import { deliver, save } from './delivery'
-import { keepState, open, placeOf } from './journal'
-import { openInWriting, sendOpen } from './outcomes'
+import { findOutcome, sendProgress } from './delivery'
+import { addErrand, storeProgress, workIdOf } from './journal'
+import { persistErrand, sendPending } from './outcomes'
 
 vi.mock('@/api/errand')
 
 /*
- * Random stories of two parents whose children work on a level, and who buy something now and then, on a bad network. In
- * the end the server must have all that was done, once, under its own parent, but for what it has refused.
+ * Random stories: on a bad network, the children of two parents work on a level, and the parents sometimes buy something. In the
+ * end, the server must have executed or refused each errand once, for the right parent, and have the latest progress.
  */
 
 const DEEDS = ['works', 'finishes', 'pays', 'comes back', 'signs in as 1', 'signs in as 2', 'signs out'] as const
 const FAULTS = ['lost', 'unanswered', 'busy', 'slow', 'late'] as const
 type Step = (typeof DEEDS)[number] | (typeof FAULTS)[number]
 
-const LEVEL = placeOf({ url: '/save' }, 7)
+const LEVEL = workIdOf({ url: '/save' }, 7)
 const settled = () => new Promise((resolve) => setTimeout(resolve))
-/** So long that the next steps happen meanwhile. */
+/** Delays a request or its reply, so that the next steps of the story overtake it. */
 async function pause() {
   for (let steps = 0; steps < 3; steps++) await settled()
 }
 
-/** A server that acts once for each key and repeats its first answer, also when that was a refusal. */
+/** A server that acts once for each idempotency key, and repeats its first answer or refusal. */
 function newServer() {
   const faults: string[] = []
   const outcomes = new Map<string, 'done' | 'refused'>()
   const states: Record<number, unknown> = {}
-  /** What became of each purchase and each finished level, by its number. */
+  /** By number, the outcome of each purchase and each finished level. */
   const known: Record<string, string[]> = {}
 
   function act(parent: number, url: string, { number, payPassword }: { number: string; payPassword?: string }, isBusy: boolean) {
@@ -59,7 +59,7 @@ async function play(story: Step[]) {
   localStorage.clear()
   const { faults, states, known, answer } = newServer()
   const made: Record<string, number> = {}
-  /** The newest work of each child, unless the level was finished since. */
+  /** By parent, the latest progress of a level that was not finished since. */
   const latest: Record<number, unknown> = {}
   let parent = 0
   let count = 0
@@ -69,18 +69,18 @@ async function play(story: Step[]) {
   async function take(step: Step) {
     const number = String(++count)
     if (step === 'works') {
-      keepState(LEVEL, { number })
+      storeProgress(LEVEL, { number })
       latest[parent] = number
-      return save(LEVEL)
+      return sendProgress(LEVEL)
     }
-    if (step === 'comes back') return sendOpen()
+    if (step === 'comes back') return sendPending()
     made[number] = parent
     if (step === 'pays') {
-      const purchase = openInWriting({ name: '支付', request: { url: '/pay', data: { number } }, kind: 'purchase' })
-      return deliver(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
+      const purchase = persistErrand({ name: '支付', request: { url: '/pay', data: { number } }, kind: 'purchase' })
+      return findOutcome(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
     }
     delete latest[parent]
-    return deliver(open({ name: '提交', request: { url: '/finish', data: { number } }, kind: 'work', matter: LEVEL }))
+    return findOutcome(addErrand({ name: '提交', request: { url: '/finish', data: { number } }, kind: 'work', workId: LEVEL }))
   }
 
   async function follow(steps: Step[]) {
@@ -98,7 +98,7 @@ async function play(story: Step[]) {
   return { made, known, latest, states }
 }
 
-test('whatever becomes of network and login, all that was done counts once, for whoever did it', async () => {
+test('each errand is executed once, for the parent who sent it, despite faults of the network and changes of the login', async () => {
   setActivePinia(createPinia())
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
   const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'works', 'finishes', 'pays'), { maxLength: 30 })

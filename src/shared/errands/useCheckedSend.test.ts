@@ -3,13 +3,13 @@ import { refusalOf } from '@/http/messages'
 import { session } from '@/http/session'
 import { toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
-import { holds, useCheckedSend } from './useCheckedSend'
+import { hasSameValues, useCheckedSend } from './useCheckedSend'
 
 vi.mock('@/phone/screen')
 
 const LOST = { errMsg: 'request:fail' }
 
-/** A server that keeps names, and adds one twice when it is sent twice. */
+/** A server with a list of names. It adds a name twice if it is sent twice. */
 function scene() {
   const names: string[] = []
   const server = { losesRequest: false, losesReply: false, isAway: false }
@@ -29,7 +29,7 @@ function scene() {
       '保存失败',
     ),
   }))
-  /** Gives the answer, or the last toast. */
+  /** Returns the answer or, after a failure, the last toast. */
   async function adding(name: string, faults: Partial<typeof server> = {}) {
     Object.assign(server, { losesRequest: false, losesReply: false, isAway: false }, faults)
     const outcome = add(name).catch(() => vi.mocked(toast).mock.lastCall?.[0])
@@ -45,7 +45,7 @@ beforeEach(() => {
   session.token = () => 'token'
 })
 
-test('a lost reply is looked up, a lost request and a refusal are told', async () => {
+test('after a lost reply the name is found; a lost request and a refusal are reported', async () => {
   const { names, adding } = scene()
   expect(await adding('小米', { losesReply: true })).toBe('小米')
   expect(await adding('小麦', { losesRequest: true })).toBe('保存失败')
@@ -54,7 +54,7 @@ test('a lost reply is looked up, a lost request and a refusal are told', async (
   expect(names).toEqual(['小米', '小麦'])
 })
 
-test('what nobody knows the end of is looked up before the same is sent again', async () => {
+test('a name with an unknown outcome is looked up before it is sent again', async () => {
   const { names, adding } = scene()
   names.push('小米')
   expect(await adding('小米', { isAway: true })).toBe('还没有结果，请稍后再试')
@@ -64,8 +64,8 @@ test('what nobody knows the end of is looked up before the same is sent again', 
   expect(names).toEqual(['小米', '小麦'])
 })
 
-test('a record holds what was sent, whatever it gives for what was not', () => {
+test('a record has the values that were sent, whatever it has for those that were not', () => {
   const record = { phone: 13900000001, total: 0, picture: null }
-  expect(holds(record, { phone: '13900000001', total: undefined, picture: undefined })).toBe(true)
-  expect(holds(record, { phone: '13900000001', total: 100 })).toBe(false)
+  expect(hasSameValues(record, { phone: '13900000001', total: undefined, picture: undefined })).toBe(true)
+  expect(hasSameValues(record, { phone: '13900000001', total: 100 })).toBe(false)
 })

@@ -4,31 +4,35 @@ import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 
-/** For a server that was reached, and is still at work. */
-const BEFORE_LOOKING = 1000
+/** Gives the server time to complete a request whose reply was lost. */
+const LOOKUP_DELAY = 1000
 
-/** Whether a record of the server holds what was sent, be it as number or text. For what was left out it may give null or 0. */
-export const holds = (record: object, sent: object) =>
+/**
+ * Whether a record of the server has the values that were sent. A number may have become text; for a value that was left out, the
+ * record may have null or 0.
+ */
+export const hasSameValues = (record: object, sent: object) =>
   Object.entries(sent).every(([field, value]) => String(record[field as keyof typeof record] || '') === String(value || ''))
 
 /**
- * Sends a change that bears no key, and that the server would refuse or make twice when it came again:
- * `const add = useCheckedSend(addStudent, findAdded, '保存失败')`. When no answer came, `find` looks for the change
- * in what the server has, also before the same is sent once more; what it finds counts as the answer.
- * Rejects once it has told why: the server's reason, or else `failed`.
+ * Sends a change for which the server takes no idempotency key, so that a retry would be refused or made twice:
+ * `const add = useCheckedSend(addStudent, findAdded, '保存失败')`. After a lost reply, `find` looks for the change in the
+ * server's records, and again before the parent's next try with the same values. What it finds is returned as the answer.
+ *
+ * Rejects after a toast with the reason: the server's, or else `failureText`.
  */
 export function useCheckedSend<Body, Answer, Found>(
   send: (body: Body) => Promise<Answer>,
   find: (body: Body) => Promise<Found>,
-  failed: string,
+  failureText: string,
 ) {
   const page = usePage()
-  /** What was sent last without an answer. */
-  let open: string | undefined
+  /** The last body that was sent without an answer, as JSON. */
+  let unanswered: string | undefined
 
-  async function look(body: Body) {
+  async function lookUp(body: Body) {
     toast('正在确认是否成功...', { duration: 3000 })
-    await page.pause(BEFORE_LOOKING)
+    await page.pause(LOOKUP_DELAY)
     try {
       return await find(body)
     } catch {
@@ -36,30 +40,30 @@ export function useCheckedSend<Body, Answer, Found>(
     }
   }
 
-  async function settle(body: Body) {
-    const sent = JSON.stringify(body)
-    const earlier = sent === open && (await look(body))
+  async function sendOrFind(body: Body) {
+    const json = JSON.stringify(body)
+    const earlier = json === unanswered && (await lookUp(body))
     if (earlier) return earlier
     try {
       return await send(body)
     } catch (failure) {
-      // An expired login has refused the parent, and leaves nothing to look for.
+      // After an expired login nobody is signed in, and the change was not made.
       if (isRefusal(failure) || !session.token()) throw failure
-      open = sent
-      const found = await look(body)
+      unanswered = json
+      const found = await lookUp(body)
       if (found) return found
       throw failure
     }
   }
 
   return async (body: Body) => {
-    const parent = getCachedUserId()
+    const senderId = getCachedUserId()
     try {
-      return await settle(body)
+      return await sendOrFind(body)
     } catch (failure) {
-      const present = getCachedUserId()
-      // The next parent has not sent it.
-      if (!parent || !present || present === parent) toast(getHttpRejectMessage(failure, failed))
+      const parentId = getCachedUserId()
+      const isOtherParent = senderId && parentId && parentId !== senderId
+      if (!isOtherParent) toast(getHttpRejectMessage(failure, failureText))
       throw failure
     }
   }

@@ -10,8 +10,8 @@ import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
-import { close, describe, open, openErrands } from './journal'
-import { sendOpen, settleErrands } from './outcomes'
+import { addErrand, entryFieldsOf, pendingErrands, recordSuccess } from './journal'
+import { sendPending, resolveErrands } from './outcomes'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')
@@ -23,10 +23,14 @@ interface Gift {
   payPassword: string
 }
 const PASSWORD = { payPassword: 'digest' }
-const makeGift = errand<Gift, string>('/gift', { inQuery: true, isPurchase: true })
-const handIn = errand<{ level: number }, string>('/level')
+const makeGift = errand<Gift, string>('/gift', {
+  kind: 'purchase',
+  payPasswordField: 'payPassword',
+  inQuery: true,
+})
+const handIn = errand<{ level: number }, string>('/level', { kind: 'other' })
 
-/** A server that acts once for each key, and whose replies may be lost. */
+/** A server that acts once for each idempotency key. The next `loses` replies are lost. */
 const server = { done: [] as [key: string, body: unknown][], loses: 0, reached: 0 }
 
 function serve({ url, header, data, query }: RequestOptions) {
@@ -41,17 +45,17 @@ function serve({ url, header, data, query }: RequestOptions) {
 
 const pages: Page[] = []
 
-/** A page whose form shows a gift of `typed`. */
-function visit(show?: (isThis: boolean) => void, typed = 100) {
+/** Opens a page with a form that shows a gift of `typed`. */
+function visit(onEarlierSuccess: (isInForm: boolean) => void = () => {}, typed = 0) {
   const visited = onShownPage(() => ({
-    gift: useErrand(makeGift, '余额赠送', show && { show, stands: ({ points }) => points === typed }),
+    gift: useErrand(makeGift, '余额赠送', { onEarlierSuccess, isUnchanged: ({ points }) => points === typed }),
     level: useErrand(handIn, '提交成绩'),
   }))
   pages.push(visited.page)
   return visited
 }
 
-/** Lets the pauses between the tries pass. */
+/** Waits until all retries are over. */
 async function after<T>(sending: Promise<T>) {
   const outcome = sending.then(
     (answer) => answer,
@@ -78,7 +82,7 @@ beforeEach(() => {
 
 afterEach(() => vi.advanceTimersByTimeAsync(10_000))
 
-test('a lost reply is asked for again before anybody is told; a refusal is not repeated', async () => {
+test('after a lost reply the request is retried without a message; after a refusal it is not', async () => {
   const { gift } = visit()
   server.loses = 2
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
@@ -87,11 +91,11 @@ test('a lost reply is asked for again before anybody is told; a refusal is not r
   server.reached = 0
   expect(await after(gift.send({ points: 100, payPassword: '' }))).toBe('failed')
   expect(server.reached).toBe(1)
-  // The outcome is known: the same once more is a new one.
+  // The outcome of the first is known, so the same gift is a new one.
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('no second gift is made while the first is open, whatever its sum; the first is told instead', async () => {
+test('while the outcome of a gift is unknown, no other is made: the parent is told of the first instead', async () => {
   const { gift } = visit()
   server.loses = 4
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
@@ -104,7 +108,7 @@ test('no second gift is made while the first is open, whatever its sum; the firs
   expect(await after(gift.send({ points: 300, ...PASSWORD }))).toBe('answer 3')
 })
 
-test('the same gift made on another page is a second one: only the first is told, and the page shows it', async () => {
+test('the same gift on another page is a second one: first, the parent is told of the earlier one', async () => {
   const { page, gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
@@ -118,53 +122,53 @@ test('the same gift made on another page is a second one: only the first is told
 
 test.each([
   ['the form still shows it', 100, true, '余额赠送成功'],
-  ['the next one is being typed', 300, false, '上一笔余额赠送已成功'],
-])('a gift whose reply was lost counts when the network is back, and %s', async (_, typed, isThis, text) => {
-  const show = vi.fn()
-  const { gift } = visit(show, typed)
+  ['the parent is typing the next one', 300, false, '上一笔余额赠送已成功'],
+])('a gift whose reply was lost turns out to have succeeded when the network is back: %s', async (_, typed, isInForm, text) => {
+  const onEarlierSuccess = vi.fn()
+  const { gift } = visit(onEarlierSuccess, typed)
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
   dispatchEvent(new Event('online'))
   await vi.advanceTimersByTimeAsync(10_000)
-  expect(show).toHaveBeenCalledExactlyOnceWith(isThis, { points: 100 })
+  expect(onEarlierSuccess).toHaveBeenCalledExactlyOnceWith(isInForm, { points: 100 })
   expect(toast).toHaveBeenLastCalledWith(text, expect.anything())
 })
 
-test('an expired login has moved nothing: after the next one the gift can be made', async () => {
+test('a gift that met an expired login is forgotten, unless an earlier try may have arrived', async () => {
   const { gift } = visit()
   vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect(openErrands()).toEqual([])
+  expect(pendingErrands()).toEqual([])
 
-  // After a lost reply the same words tell nothing.
+  // After a lost reply, the first try may have arrived.
   vi.mocked(request)
     .mockRejectedValueOnce({})
     .mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
   await after(gift.send({ points: 100, ...PASSWORD }))
-  expect(openErrands()).toHaveLength(1)
+  expect(pendingErrands()).toHaveLength(1)
 })
 
-test('another window may have settled it: it is not made again here', async () => {
+test('a gift whose success another window has recorded is not made again', async () => {
   const { gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
-  close(openErrands()[0]!)
+  recordSuccess(pendingErrands()[0]!)
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('what a full phone would forget does not move; the parent is told why', async () => {
+test('with a full storage nothing is sent, and the parent is told why', async () => {
   const { gift } = visit()
   vi.spyOn(console, 'warn').mockReturnValue()
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('full')
   })
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect([server.reached, openErrands()]).toEqual([0, []])
+  expect([server.reached, pendingErrands()]).toEqual([0, []])
   expect(toast).toHaveBeenCalledExactlyOnceWith('手机存储空间已满，请清理后再试')
 })
 
-test('whoever has waited long is told, and waits no longer', async () => {
+test('after a minute without an answer, the parent is told, and there is no retry', async () => {
   const { gift } = visit()
   vi.mocked(request).mockImplementation(() => new Promise((_, fail) => setTimeout(() => fail({ errMsg: 'request:fail timeout' }), 60_000)))
   const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'failed')
@@ -173,7 +177,7 @@ test('whoever has waited long is told, and waits no longer', async () => {
   expect(toast).toHaveBeenLastCalledWith('余额赠送还没有结果，\n联网后会自动确认')
 })
 
-test('one that never arrived makes room for the next, once the parent knows', async () => {
+test('a gift that never arrived stops the next one once, with a message', async () => {
   const { gift } = visit()
   vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
@@ -184,7 +188,7 @@ test('one that never arrived makes room for the next, once the parent knows', as
   expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
 })
 
-test('what may have counted a day ago is not made again without a word', async () => {
+test('a gift whose outcome is unknown after a day stops the next one once, with a message', async () => {
   const { gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
@@ -194,58 +198,58 @@ test('what may have counted a day ago is not made again without a word', async (
   expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('what another window has told since the tap stops the parent once', async () => {
+test('a success told in another window since the tap stops a gift once', async () => {
   const { gift } = visit()
   const tappedAt = Date.now()
   await vi.advanceTimersByTimeAsync(1000)
-  close(open({ ...describe(makeGift, { points: 50, ...PASSWORD }), name: '余额赠送' }))
+  recordSuccess(addErrand({ ...entryFieldsOf(makeGift, { points: 50, ...PASSWORD }), name: '余额赠送' }))
   expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
   expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('answer 1')
 })
 
-test('news that was read while the pay password was typed stops the next gift with the same words', async () => {
+test('a message that was read while the pay password was typed is shown again, and stops the next gift', async () => {
   const { page, gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
   page.end()
   const next = visit()
   const tappedAt = Date.now() - 1
-  await after(settleErrands())
+  await after(resolveErrands())
   vi.mocked(toast).mockClear()
   expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('failed')
   expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔余额赠送已成功', expect.anything())
   expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('answer 2')
 })
 
-test('after a sign-in that has lost the profile, a gift waits for it', async () => {
+test('when the profile did not load at the sign-in, a gift waits for it', async () => {
   Object.assign(session, { token: () => 'token', userInfo: () => useUserStore().userInfo })
   const profile = { id: 1, name: 'Mum', nickname: '', imagePath: 'a' }
   vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 200, data: profile } })
   const { gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
-  expect(openErrands()).toMatchObject([{ parent: 1 }])
+  expect(pendingErrands()).toMatchObject([{ parentId: 1 }])
   Object.assign(session, { token: () => '', userInfo: () => undefined })
 })
 
-test('what was open when its page closed is settled and told, without the password being kept', async () => {
+test('the outcome of a gift is found out and told after its page was closed; its pay password is never stored', async () => {
   const { page, gift } = visit()
   server.loses = 4
   await after(gift.send({ points: 100, ...PASSWORD }))
   expect(JSON.stringify({ ...localStorage })).not.toContain('digest')
-  await after(settleErrands())
+  await after(resolveErrands())
   expect(toast).not.toHaveBeenCalledWith('上一笔余额赠送已成功', expect.anything())
   page.end()
-  await after(settleErrands())
+  await after(resolveErrands())
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
   expect(useUserStore().refreshUserInfo).toHaveBeenCalled()
   server.reached = 0
-  await after(settleErrands())
+  await after(resolveErrands())
   expect(server.reached).toBe(0)
 })
 
-test('each piece of news has its time on the screen, and waits for a parent who has signed out before', async () => {
+test('messages are shown one after the other, and wait for a parent who has signed out', async () => {
   store('user', { id: 1 })
   const { gift, level, page } = visit()
   server.loses = 8
@@ -253,40 +257,40 @@ test('each piece of news has its time on the screen, and waits for a parent who 
   await after(level.send({ level: 1 }))
   page.end()
   vi.mocked(toast).mockClear()
-  // There is none yet.
-  sendOpen()
-  await settleErrands()
+  // The outcomes are not known yet.
+  sendPending()
+  await resolveErrands()
   expect(toast).toHaveBeenCalledOnce()
   store('user', { id: 2 })
   await vi.advanceTimersByTimeAsync(10_000)
   expect(toast).toHaveBeenCalledOnce()
   store('user', { id: 1 })
-  sendOpen()
+  sendPending()
   await vi.advanceTimersByTimeAsync(10_000)
   expect(new Set(vi.mocked(toast).mock.calls.map(([text]) => text))).toEqual(new Set(['上一笔余额赠送已成功', '上一笔提交成绩已成功']))
-  expect(openErrands()).toEqual([])
+  expect(pendingErrands()).toEqual([])
 })
 
-test('an answer that comes after the page has closed is told, and the next page can wait for it', async () => {
+test('an answer that arrives after the page was closed is told, and another page can wait for it', async () => {
   const { page, gift } = visit()
   server.loses = 1
   const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'left')
   await vi.advanceTimersByTimeAsync(100)
   page.end()
-  expect(await after(Promise.all([settleErrands(makeGift.url), settleErrands(handIn.url)]))).toEqual([true, false])
+  expect(await after(Promise.all([resolveErrands(makeGift.url), resolveErrands(handIn.url)]))).toEqual([true, false])
   await sending
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
 })
 
-test('finished work is handed in once, also later, and does not wait for other work', async () => {
+test('finished work is handed in once, and does not wait for other work', async () => {
   const { page, level } = visit()
   server.loses = 4
   await after(level.send({ level: 1 }))
-  open({ ...describe(handIn, { level: 2 }), kind: 'work', name: '提交成绩', task: 'WORD_STUDY' })
+  addErrand({ ...entryFieldsOf(handIn, { level: 2 }), kind: 'work', name: '提交成绩', task: 'WORD_STUDY' })
   expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
   expect(await after(level.send({ level: 1 }))).toBe('answer 1')
   page.end()
-  await after(settleErrands())
+  await after(resolveErrands())
   expect(server.done.map(([, body]) => body)).toMatchObject([{ level: 1 }, { level: 2 }])
   expect(tryCompleteTaskByCode).toHaveBeenCalledExactlyOnceWith('WORD_STUDY')
   expect(toast).toHaveBeenLastCalledWith('提交成绩成功', expect.anything())
@@ -297,11 +301,11 @@ test.each([
   ['finished work', 'work', 28, 1],
   ['finished work', 'work', 30, 0],
 ] as const)(
-  '%s (%s) whose reply was lost %i days ago is sent again %i times: for so long the server knows its key',
+  '%s (%s) whose reply was lost %i days ago is sent again %i times, as the server may have forgotten its key',
   async (_, kind, days, times) => {
-    open({ ...describe(handIn, { level: 1 }), kind, name: '提交成绩' })
+    addErrand({ ...entryFieldsOf(handIn, { level: 1 }), kind, name: '提交成绩' })
     vi.setSystemTime(Date.now() + days * 24 * 3600_000)
-    await after(settleErrands())
+    await after(resolveErrands())
     expect(server.reached).toBe(times)
   },
 )

@@ -1,83 +1,96 @@
-import type { Errand } from '@/api/errand'
+import type { Errand, ErrandKind } from '@/api/errand'
 import { getCachedUserId } from '@/api/student'
-import { isRefusal, isTurnedAway, isUnanswered } from '@/http/messages'
+import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { alone } from './alone'
-import { deliver, isUnderWay } from './delivery'
-import { isSame, useEarlierPurchases, type Form } from './earlierPurchases'
-import { describe, isOwn, openErrands, refuse, strike } from './journal'
-import { hears, openText } from './news'
-import { answerFor, conclude, openInWriting } from './outcomes'
+import { findOutcome, isBeingSent } from './delivery'
+import { isSameRequest, useEarlierPurchases, type PurchaseForm } from './earlierPurchases'
+import { entryFieldsOf, isOwn, pendingErrands, recordRefusal, removeEntry } from './journal'
+import { withLock } from './lock'
+import { canNotify, unansweredTextOf } from './news'
+import { closeWhenVisible, persistErrand, setSendingPage } from './outcomes'
+
+/** Required for a purchase: it says how the page reacts when an earlier one turns out to have succeeded. */
+type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Body>] : [form?: PurchaseForm<Body>]
 
 /**
- * Sends what must count exactly once: `const gift = useErrand(createPointsTransfer, '余额赠送')`,
- * `await gift.send({ points, payPassword })`. Whatever becomes of the reply, the page and the app, its outcome is found
- * out and told.
+ * Sends a request that must take effect exactly once: `const gift = useErrand(createPointsTransfer, '余额赠送', form)`,
+ * `const answer = await gift.send({ points, payPassword })`. If the reply is lost, or the page or the app is closed, the
+ * outcome is found out later and told to the parent. `name` is what messages call it.
  *
- * `send` rejects when the server has refused or nothing is known yet; both have been told. No purchase is sent while an
- * earlier one of its kind is open. Should that one have counted, it was this when the parent only tried again on the
- * same page; else it is told and nothing is sent.
+ * `send` resolves with the server's answer. It rejects if
+ * - the server has refused: the parent has read why, unless the errand hides error toasts;
+ * - there is no answer: the parent has read that the outcome is still unknown;
+ * - the login has expired: the parent is signed out and the login page opens, unless the errand hides error toasts;
+ * - a purchase was not sent, because the parent was told of an earlier one or its outcome is unknown: see `resolveEarlier`;
+ * - the parent has left the page, or is no longer signed in;
+ * - the phone's storage is full.
+ *
+ * After a success, it stays pending while the page is hidden, and for ever if the page is closed before the parent sees it again.
  */
-export function useErrand<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: Form<Body>) {
+export function useErrand<Body extends object, Answer, Kind extends ErrandKind>(
+  errand: Errand<Body, Answer, Kind>,
+  name: string,
+  ...[form]: FormArgument<Body, Kind>
+) {
   const page = usePage()
   const earlier = useEarlierPurchases(errand, name, form)
+  const isPurchase = errand.kind === 'purchase'
 
   let hiddenAt = 0
   page.onHide(() => void (hiddenAt = Date.now()))
-  /** What a page still does while it is hidden, somebody has asked for before. */
-  const tapTime = () => (page.hidden ? hiddenAt : Date.now())
+  /** Returns the latest time at which the parent can have tapped: now or, on a hidden page, when it was hidden. */
+  const latestTapTime = () => (page.hidden ? hiddenAt : Date.now())
 
-  /** Sends it, unless it turns out to have been sent before. */
-  async function begin(body: Body, tappedAt: number, parent?: number) {
-    const described = describe(errand, body)
-    if (errand.isPurchase) {
-      const counted = await earlier.clear(tappedAt, body)
-      if (counted) return { sent: counted.sent, outcome: Promise.resolve(counted.answer) }
-      await earlier.allRead(tappedAt)
-      // Whoever has left while earlier ones were looked for may have begun anew elsewhere.
-      if (!page.alive || getCachedUserId() !== parent) throw new Error('left')
+  /** Sends the request, unless it turns out to be a retry of one that is pending or has succeeded. */
+  async function begin(body: Body, tappedAt: number, parentId?: number) {
+    if (isPurchase) {
+      const success = await earlier.resolveEarlier(tappedAt, body)
+      if (success) return { entry: success.sent, outcome: Promise.resolve(success.answer) }
+      await earlier.waitForMessages(tappedAt)
+      // Meanwhile the parent may have left, and have begun anew on another page.
+      if (!page.alive || getCachedUserId() !== parentId) throw new Error('the parent has left')
     }
-    const same = errand.isPurchase ? undefined : openErrands(errand.url).find((sent) => isSame(errand, sent, body))
-    const sent = same ?? openInWriting({ ...described, name, parent })
-    answerFor(sent, page)
-    if (errand.isPurchase) earlier.follow(sent)
-    const isJoined = isUnderWay(sent)
-    // At once: another window that asked about it first, without its password, would have it refused.
-    const outcome = deliver(sent, () => errand(body, sent.key, { unanswered: openText(name) }))
-    return { sent, isJoined, outcome }
+    const same = isPurchase ? undefined : pendingErrands(errand.url).find((pending) => isSameRequest(errand, pending, body))
+    const entry = same ?? persistErrand({ ...entryFieldsOf(errand, body), name, parentId })
+    setSendingPage(entry, page)
+    if (isPurchase) earlier.setLatest(entry)
+    const wasBeingSent = isBeingSent(entry)
+    // Must be sent before the lock is released. Otherwise another window would send it without the pay password, and have it refused.
+    const outcome = findOutcome(entry, () => errand(body, entry.key, { unansweredText: unansweredTextOf(name) }))
+    return { entry, wasBeingSent, outcome }
   }
 
-  /** `tappedAt` tells when the parent began to confirm it, if that takes several taps. */
-  async function send(body: Body, tappedAt = tapTime()) {
+  /** `tappedAt` is when the parent began to confirm, if that takes several taps. */
+  async function send(body: Body, tappedAt = latestTapTime()) {
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
-    const parent = getCachedUserId()
-    const { sent, isJoined, outcome } = await alone(errand.url, () => begin(body, tappedAt, parent))
+    const parentId = getCachedUserId()
+    const { entry, wasBeingSent, outcome } = await withLock(errand.url, () => begin(body, tappedAt, parentId))
     try {
       const answer = await outcome
-      if (await conclude(sent, page)) {
-        earlier.forget()
+      if (await closeWhenVisible(entry, page)) {
+        earlier.setLatest(undefined)
         return answer as Answer
       }
     } catch (failure) {
-      // Whoever uses the phone by now has not sent it.
-      if (isRefusal(failure) && !isOwn(sent)) throw new Error('left')
-      if (isRefusal(failure) && hears(sent)) refuse(sent)
-      // It was being asked about in the background, without a word.
-      if (isJoined && isUnanswered(failure)) toast(openText(name))
-      // Nothing has moved, and without its password nothing can.
-      if (errand.isPurchase && isTurnedAway(failure)) {
-        strike(sent)
-        earlier.forget()
+      if (isRefusal(failure) && !isOwn(entry)) throw new Error('somebody else has signed in')
+      if (isRefusal(failure) && canNotify(entry)) recordRefusal(entry)
+      // It was being sent in the background, which shows no toast.
+      if (wasBeingSent && isOutcomeUnknown(failure)) toast(unansweredTextOf(name))
+      // The purchase has not taken effect. Without its pay password it can't be sent again.
+      if (isPurchase && isBlockedByExpiredLogin(failure)) {
+        removeEntry(entry)
+        earlier.setLatest(undefined)
       }
-      // An expired login that an earlier try has not met says nothing about that one.
-      else if (!isRefusal(failure) && !isUnanswered(failure)) throw new Error('nothing known')
+      // The login has expired, and the outcome is unknown: an earlier try of a purchase may have arrived. Anything else is sent
+      // again after the next sign-in.
+      else if (!isRefusal(failure) && !isOutcomeUnknown(failure)) throw new Error('the outcome is unknown')
       throw failure
     }
-    throw new Error('left')
+    throw new Error('the parent has left')
   }
 
-  const { allRead, checkNews } = earlier
-  return { send, clear: (since = tapTime()) => earlier.clear(since), allRead, checkNews }
+  const { resolveEarlier, waitForMessages, assertNoSuccessSince } = earlier
+  return { send, resolveEarlier: (tappedAt = latestTapTime()) => resolveEarlier(tappedAt), waitForMessages, assertNoSuccessSince }
 }

@@ -7,8 +7,8 @@ import * as pages from '@/phone/pages'
 import type { Page } from '@/phone/pages'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { deliver } from './delivery'
-import { open, openErrands } from './journal'
+import { findOutcome } from './delivery'
+import { addErrand, pendingErrands } from './journal'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -16,7 +16,11 @@ vi.mock('@/http/login')
 
 type Work = { words: number }
 const send = vi.fn<(work: Work) => Promise<number>>()
-const errand = Object.assign(send, { url: '/work', requestOf: (data: Work) => ({ url: '/work', data }) }) as unknown as Errand<Work, number>
+const errand = Object.assign(send, {
+  url: '/work',
+  kind: 'work',
+  requestOf: (data: Work) => ({ url: '/work', data }),
+}) as unknown as Errand<Work, number>
 
 function scene() {
   const opened = vi.fn<(url: string) => Promise<unknown>>(async () => true)
@@ -32,7 +36,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-test('slow work says so; unsent work goes again as it was, on a tap, or when the app or the network is back', async () => {
+test('a card appears after a second; unsent work is sent again, unchanged, on a tap and when the page is shown or the network is back', async () => {
   const { page, handIn, opened } = scene()
   send.mockImplementationOnce(() => new Promise((_, fail) => setTimeout(fail, 5000, {})))
   let words = 1
@@ -57,7 +61,7 @@ test('slow work says so; unsent work goes again as it was, on a tap, or when the
   expect(opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
 })
 
-test('work that was left unsent is taken up when its page is opened again', async () => {
+test('a page that is opened again goes on with its unsent work', async () => {
   const { page, handIn } = scene()
   send.mockRejectedValue({})
   await handIn.finish(() => ({ words: 1 }))
@@ -72,7 +76,7 @@ test('work that was left unsent is taken up when its page is opened again', asyn
   expect(scene().handIn.isFinished).toBe(false)
 })
 
-test('work that another page has settled meanwhile goes again with its key, and counts once', async () => {
+test('work whose entry another page has removed is sent again with the same key', async () => {
   const { handIn } = scene()
   send.mockRejectedValueOnce({}).mockResolvedValue(41)
   await handIn.finish(() => ({ words: 1 }))
@@ -82,7 +86,7 @@ test('work that another page has settled meanwhile goes again with its key, and 
   expect(second![1]).toBe(first![1])
 })
 
-test('whoever was signed out meanwhile is led to the login by a tap, and nothing is sent before', async () => {
+test('after an expired login, a tap on the card opens the login page, and sends nothing', async () => {
   store('user', { id: 1 })
   const { handIn } = scene()
   send.mockRejectedValue({ statusCode: 401 })
@@ -93,32 +97,32 @@ test('whoever was signed out meanwhile is led to the login by a tap, and nothing
   expect([send.mock.calls.length, vi.mocked(toLoginPage).mock.calls.length]).toEqual([1, 1])
 })
 
-test('work that the server has not taken in for a day holds back no newer work', async () => {
-  const written = { name: '提交', kind: 'work', matter: 'level 7' } as const
-  const [older, newer] = ['/older', '/newer'].map((url) => open({ ...written, request: { url } }))
+test('newer work waits for earlier work without an answer, but not for more than a day', async () => {
+  const written = { name: '提交', kind: 'work', workId: 'level 7' } as const
+  const [older, newer] = ['/older', '/newer'].map((url) => addErrand({ ...written, request: { url } }))
   async function arrive() {
-    const arriving = deliver(newer!, async () => 'arrived').catch(() => 'held back')
+    const arriving = findOutcome(newer!, async () => 'arrived').catch(() => 'waits')
     await vi.advanceTimersByTimeAsync(10_000)
     return arriving
   }
   vi.stubGlobal('fetch', async () => new Response('', { status: 500 }))
-  expect(await arrive()).toBe('held back')
+  expect(await arrive()).toBe('waits')
   vi.setSystemTime(Date.now() + 25 * 3600_000)
   expect(await arrive()).toBe('arrived')
-  expect(openErrands()).toContainEqual(older)
+  expect(pendingErrands()).toContainEqual(older)
   vi.unstubAllGlobals()
 })
 
-test('a server that can not take the work in keeps nobody from doing it anew', async () => {
+test('after a server error, the page can be opened again to do the same work once more', async () => {
   const { page, handIn } = scene()
   send.mockRejectedValue({ statusCode: 500 })
   await handIn.finish(() => ({ words: 1 }))
   page.end()
   expect(scene().handIn.isFinished).toBe(false)
-  expect(openErrands()).toHaveLength(1)
+  expect(pendingErrands()).toHaveLength(1)
 })
 
-test('a result that does not open is not lost, and nothing is handed in twice for it', async () => {
+test('a result that did not open can be opened by a tap, and the work is not sent again', async () => {
   const { handIn, opened } = scene()
   send.mockResolvedValue(41)
   opened.mockResolvedValueOnce(undefined)
@@ -128,11 +132,11 @@ test('a result that does not open is not lost, and nothing is handed in twice fo
   expect([send.mock.calls.length, opened.mock.calls]).toEqual([1, [['/result?id=41'], ['/result?id=41']]])
 })
 
-test('work that was refused while the child looked at another app is handed in once more, and counts once', async () => {
+test('work that was refused while another app was on the screen can be handed in again', async () => {
   const { page, handIn } = scene()
   vi.spyOn(pages, 'topPage').mockReturnValue({ hidden: true } as Page)
   send.mockRejectedValueOnce(refusalOf({})).mockResolvedValue(41)
   await handIn.finish(() => ({ words: 1 }))
-  expect([handIn.note, openErrands()]).toEqual(['refused', []])
+  expect([handIn.note, pendingErrands()]).toEqual(['refused', []])
   page.end()
 })

@@ -7,152 +7,162 @@ import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { deliver } from './delivery'
+import { findOutcome } from './delivery'
 import type { Question } from './doneToday'
-import { useHalfDone, useWorker, type HalfDone } from './halfDone'
-import { change, describe, isOwn, open, openErrands, refuse } from './journal'
-import { onBack } from './onSettled'
-import { openText } from './news'
-import { answerFor, conclude, seen, settleErrands } from './outcomes'
+import { addErrand, entryFieldsOf, isOwn, pendingErrands, recordRefusal, updateEntry } from './journal'
+import { unansweredTextOf } from './news'
+import { checkRegularly } from './onResolved'
+import { closeWhenVisible, resolveErrands, setSendingPage, whenVisible } from './outcomes'
+import { useProgress, useWorkOwner, type ProgressOptions } from './progress'
 
-/** `unseen`: it has counted, but its result did not open. */
+/**
+ * What `HandInCard` says: `waiting` for the server, `unsent` after a failure without an answer, `refused` by the server, or
+ * `unseen`: the work was handed in, but the page with its result did not open.
+ */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
 
-/** Nobody need hear of an answer that comes sooner, in milliseconds. */
-const SOON = 1000
+/** The card appears only if the answer takes longer. */
+const CARD_DELAY = 1000
 
 interface HandInOptions<Body, Answer> {
-  /** The address of the result, which takes the place of this page. Without one the page shows it itself. */
+  /** Returns the address of the page with the result, which replaces this page. Without it, this page shows the result. */
   resultOf?: (answer: Answer, work: Body) => string
-  /** Between the success and the result: the page can tell what the work has earned. */
+  /** Called after the work was handed in, before the result opens: the page can show what the child has earned. */
   onStored?: (work: Body) => unknown
-  /** Opened again, the page goes on with what was left here unsent. `resultOf` and `onStored` then have nothing but that work. */
+  /**
+   * When the page is opened again, it goes on with work that it could not hand in. `resultOf` and `onStored` must then need
+   * nothing but their arguments.
+   */
   resumes?: boolean
-  /** What is kept when the page is left earlier. It goes with the finished work. */
-  halfDone?: HalfDone
-  /** Where the page saves that by itself. */
-  matter?: string
+  /** Saves the progress when the page is left before the work is finished. */
+  progress?: ProgressOptions
+  /** For a page that saves the progress itself: the id under which it does so. */
+  workId?: string
 }
 
 /**
- * Hands in finished work and leads on to its result: `finish(work)`. It is kept on the phone before anything is asked
- * or sent. While there is a `note`, `HandInCard` stands in the place of the work and offers to go on.
+ * Hands in finished work and opens its result: `const test = useHandIn(submitTest, '测试提交', options)`,
+ * `test.finish(() => answers)`. The work is stored on the phone first, and sent until the server has accepted or refused it.
+ * While there is a `note`, the page shows `HandInCard` in place of the work; its button calls `again`.
  */
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer>,
   name: string,
-  { resultOf, onStored, resumes, halfDone, matter = halfDone?.place }: HandInOptions<Body, Answer>,
+  { resultOf, onStored, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
   const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
-  const worker = useWorker()
-  let sent = resumes ? openErrands(errand.url).find(({ from }) => from === page.fullPath) : undefined
-  /** The last try: its state is given back, perhaps together with that of other rounds. */
-  let refused: typeof sent
-  let work = sent?.request.data as Body | undefined
+  const ownerId = useWorkOwner()
+  let workEntry = resumes ? pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath) : undefined
+  /** The entry that the server has refused last. */
+  let refused: typeof workEntry
+  let work = workEntry?.request.data as Body | undefined
   let task: string | undefined
-  /** Completes the work before it leaves. */
+  /** Asks the server, and returns the work with its answer. Called once, before the work is sent. */
   let complete: (() => Promise<Body>) | undefined
   let result = ''
-  /** It answers, but can't take the work in. */
-  let isServersFault = false
-  const half = halfDone && useHalfDone(halfDone, () => !!sent && step.value !== 'stored')
+  /** The last failure was an answer such as HTTP 500, and not a missing connection. */
+  let isServerError = false
+  const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'stored')
 
-  function write(body: Body) {
-    const { state, adds } = refused ?? {}
-    return open({ ...describe(errand, body), kind: 'work', name, task, parent: worker(), from: page.fullPath, matter, state, adds })
+  function addEntry(body: Body) {
+    // After a refusal, the stored progress may also include that of other rounds. This entry takes its own part.
+    const { state, isSum } = refused ?? {}
+    return addErrand({ ...entryFieldsOf(errand, body), name, task, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum })
   }
 
+  /** Returns whether the page can show the result: see `closeWhenVisible`. Throws if the server has refused or not answered. */
   async function send() {
-    const mine = (sent ??= write(work!))
-    answerFor(mine, page)
+    const entry = (workEntry ??= addEntry(work!))
+    setSendingPage(entry, page)
     if (session.token()) await useUserStore().ensureUserInfo()
-    // Written before anybody knew who is signed in, it would not be found again.
-    if (!mine.parent) change(mine, { parent: (mine.parent = worker()) })
+    // The profile has loaded only now. Without the parent's id, the entry would not be found again.
+    if (!entry.parentId) updateEntry(entry, { parentId: (entry.parentId = ownerId()) })
     if (complete) {
       work = await complete()
       complete = undefined
-      change(mine, { request: describe(errand, work).request })
+      updateEntry(entry, { request: entryFieldsOf(errand, work).request })
     }
-    const answer = (await deliver(mine, () => errand(work!, mine.key, { unanswered: '' }))) as Answer
+    const answer = (await findOutcome(entry, () => errand(work!, entry.key, { unansweredText: '' }))) as Answer
     result = resultOf?.(answer, work!) ?? ''
-    return conclude(mine, page)
+    return closeWhenVisible(entry, page)
   }
 
   async function handIn() {
-    const slow = page.after(SOON, () => (step.value = 'waiting'))
+    const cardTimer = page.after(CARD_DELAY, () => (step.value = 'waiting'))
     try {
       if (!(await send())) return void (step.value = 'unsent')
     } catch (failure) {
-      return fail(failure)
+      return handleFailure(failure)
     } finally {
-      clearTimeout(slow)
+      clearTimeout(cardTimer)
     }
-    // The card stays until the result takes its place.
+    // While `waiting`, the card is on the screen. If a result page follows, the card stays until that page opens.
     if (!result || step.value !== 'waiting') step.value = 'stored'
     await onStored?.(work!)
     if (result) await showResult()
   }
 
-  async function fail(failure: unknown) {
+  async function handleFailure(failure: unknown) {
     if (isRefusal(failure)) {
-      // Should the app close before anybody has heard of it, the server says it again.
-      await seen(page)
-      if (!page.alive) return settleErrands()
+      // Until the parent looks at the page, the entry stays. If the app is closed before, the work is sent again, and refused again.
+      await whenVisible(page)
+      if (!page.alive) return resolveErrands()
     }
     step.value = isRefusal(failure) ? 'refused' : 'unsent'
-    isServersFault = 'statusCode' in fieldsOf(failure)
-    if (step.value === 'refused' && sent) {
-      refuse(sent)
-      refused = sent
-      sent = undefined
+    isServerError = 'statusCode' in fieldsOf(failure)
+    if (step.value === 'refused' && workEntry) {
+      recordRefusal(workEntry)
+      refused = workEntry
+      workEntry = undefined
     }
-    // Whoever is here, or comes back from another app, reads it on the card.
-    else if (!page.onTop.value && sent && isOwn(sent)) toast(openText(name))
+    // Only for a parent who has gone to another page. On this page, the card says it.
+    else if (!page.onTop.value && workEntry && isOwn(workEntry)) toast(unansweredTextOf(name))
   }
 
   async function showResult() {
     if (!(await page.replace(result))) step.value = 'unseen'
   }
 
-  /** Does what is still to be done; nothing while it is under way. */
-  async function again() {
+  /** Sends the work again, or opens the result, whichever has failed. */
+  async function retry() {
     if (step.value === 'unseen') return showResult()
     if (step.value !== 'unsent' && step.value !== 'refused') return
     step.value = 'waiting'
     await handIn()
   }
 
-  /** A tap on the card: whoever is signed out must sign in first. */
-  const goOn = () => (worker() && !session.token() ? toLoginPage() : again())
+  /** For the card's button: a parent whose login has expired must sign in first. */
+  const again = () => (ownerId() && !session.token() ? toLoginPage() : retry())
 
   /**
-   * `completes` is the code of a reward task. `asks` for what the server knows, if the work depends on it: `compose` is
-   * called without delay for what is kept, and once more with the answer.
+   * Hands in the work that `compose` returns. `completes` is the code of the reward task that the work completes. If the work depends on
+   * what the server knows, `asks` for it: `compose` is called at once with the fallback, so that the work can be stored, and
+   * again with the answer.
    */
   async function finish<Known>(compose: (known: Known) => Body, { completes, asks }: { completes?: string; asks?: Question<Known> } = {}) {
-    half?.keep()
+    savedProgress?.keep()
     task = completes
-    // Should the app close before the answer comes, it goes like this.
-    work = compose(asks?.otherwise as Known)
+    work = compose(asks?.fallback as Known)
     if (asks) complete = async () => compose(await asks())
     step.value = 'sending'
     await handIn()
   }
 
-  if (sent) {
+  if (workEntry) {
     step.value = 'waiting'
     void handIn()
   }
 
-  onBack(() => step.value === 'unsent' && again())
-  // Whoever leaves the card then may do the same work anew.
-  page.onUnload(() => isServersFault && sent && change(sent, { from: '' }))
+  checkRegularly(() => step.value === 'unsent' && retry())
+  // After a server error, the next visit starts afresh: the child must not be stuck with work that the server can't take. The unsent
+  // work is still sent later.
+  page.onUnload(() => isServerError && workEntry && updateEntry(workEntry, { resumesAt: '' }))
 
   return proxyRefs({
     finish,
-    again: goOn,
-    /** Nothing about the work changes any more. */
+    again,
+    /** The child can't change the work any more. */
     isFinished: computed(() => step.value !== 'open'),
     note: computed(() => (step.value === 'open' || step.value === 'sending' || step.value === 'stored' ? undefined : step.value)),
   })

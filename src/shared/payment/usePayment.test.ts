@@ -115,7 +115,9 @@ test('an order that was closed is not offered again', async () => {
 
 test('paid while another app was in front, the page goes on as after any payment', async () => {
   const order: string[] = []
-  const { page, pay } = onShownPage(() => ({ pay: usePayment({ needsOrderId: true, show: () => order.push('show'), stands: () => true }) }))
+  const { page, pay } = onShownPage(() => ({
+    pay: usePayment({ needsOrderId: true, onEarlierSuccess: () => order.push('show'), isUnchanged: () => true }),
+  }))
   let paid = () => {}
   vi.mocked(payByWechat).mockImplementation(() => new Promise((resolve) => (paid = resolve)))
   const paying = pay(BY_WECHAT).then((answer) => order.push(answer?.paid ? 'paid' : 'nothing'))

@@ -6,12 +6,12 @@ import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { deliver } from '@/shared/errands/delivery'
-import type { Form } from '@/shared/errands/earlierPurchases'
-import { describe, newKey, openErrands } from '@/shared/errands/journal'
-import { paymentOf, UNPAID } from '@/shared/errands/orderPayment'
-import { openText } from '@/shared/errands/news'
-import { answerFor, conclude, openInWriting } from '@/shared/errands/outcomes'
+import { findOutcome } from '@/shared/errands/delivery'
+import type { PurchaseForm } from '@/shared/errands/earlierPurchases'
+import { entryFieldsOf, newKey, pendingErrands } from '@/shared/errands/journal'
+import { unansweredTextOf } from '@/shared/errands/news'
+import { findPayment, UNPAID } from '@/shared/errands/orderPayment'
+import { closeWhenVisible, persistErrand, setSendingPage } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 import { useUserStore } from '@/store/user'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
@@ -19,35 +19,44 @@ import { invokeYeePayPayment } from './paymentStep'
 
 const NAME = '支付'
 
-/** What WeChat or the phone says of a failed payment. */
-const textOf = (failure: unknown) => String(fieldsOf(failure).message || fieldsOf(failure).errMsg || '支付失败，请稍后重试')
+/** Returns the reason that WeChat or the phone gives for a failed payment. */
+const reasonOf = (failure: unknown) => String(fieldsOf(failure).message || fieldsOf(failure).errMsg || '支付失败，请稍后重试')
 
-interface PaymentOptions extends Partial<Form<YeePayOrderRequest>> {
-  /** No money is asked for an order that could not be found again. */
+interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
+  /** Refuses to take money for an order without an id: its payment could not be looked up later. */
   needsOrderId?: boolean
 }
 
 /**
- * Orders and pays, one payment at a time (`pay.busy`). Resolves with nothing when it failed, which the parent
- * has been told, as they have when the cashier still waits for the money: then `paid` is false. Where the request
- * doesn't tell the `price`, it is given beside it: an order keeps the price at which it was made; `tappedAt` is when the
- * parent began to confirm, if that takes several taps. `pay.clear()`
- * rejects when an earlier payment has gone through after all, or may have.
+ * Returns a function that places an order and takes the money: `const pay = usePayment()`, `const order = await pay(request)`.
+ * While `pay.busy`, another call does nothing. `pay` never rejects. It resolves with
+ * - `{ orderId, paid: true }` after the payment, as soon as the parent looks at the page (never, if it is closed before);
+ * - `{ orderId, paid: false }` if the parent was sent to the browser to pay, and the server has not confirmed the payment yet. A
+ *   toast has told them;
+ * - undefined if the payment has failed, and the parent has read why, or if they have cancelled it or left the page.
+ *
+ * `price` is what the parent sees, for a request that does not contain it. An order keeps its price, so a new price needs a new
+ * order. `tappedAt` is when the parent began to confirm, if that takes several taps.
+ *
+ * `pay.resolveEarlier` and `pay.assertNoSuccessSince` are described in `errands/earlierPurchases.ts`.
  */
-export function usePayment({ needsOrderId = false, show = () => {}, stands = () => true }: PaymentOptions = {}) {
+export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, isUnchanged = () => true }: PaymentOptions = {}) {
   const page = usePage()
-  const payment = useErrand(createYeePayOrder, NAME, { show, stands })
+  const payment = useErrand(createYeePayOrder, NAME, { onEarlierSuccess, isUnchanged })
 
-  /** The latest order for WeChat or the cashier. Asked for again, unchanged, it is the same one for as long as it can be paid. */
-  let latest = { request: '', key: '', isMade: false }
+  /**
+   * The latest order that is paid in WeChat or in the browser. As long as it can be paid, the same request is sent with the same
+   * idempotency key, and the server returns the same order.
+   */
+  let latest = { request: '', key: '', isPlaced: false }
 
-  async function orderFor(request: YeePayOrderRequest, price?: number) {
-    const wanted = JSON.stringify([request, price])
-    const isOver = latest.isMade && !openErrands().some(({ key }) => key === latest.key)
-    if (isOver || latest.request !== wanted) latest = { request: wanted, key: newKey(), isMade: false }
+  async function placeOrder(request: YeePayOrderRequest, price?: number) {
+    const json = JSON.stringify([request, price])
+    const isClosed = latest.isPlaced && !pendingErrands().some(({ key }) => key === latest.key)
+    if (isClosed || latest.request !== json) latest = { request: json, key: newKey(), isPlaced: false }
     try {
       const answer = await createYeePayOrder(request, latest.key)
-      latest.isMade = true
+      latest.isPlaced = true
       return answer
     } catch (failure) {
       if (isRefusal(failure)) latest.request = ''
@@ -55,55 +64,56 @@ export function usePayment({ needsOrderId = false, show = () => {}, stands = () 
     }
   }
 
+  /** Takes the money for an order, if the server's answer to it does not say that it is paid. */
   async function collect(answer: unknown, request: YeePayOrderRequest, key?: string) {
     const payload = parseYeePayOrderPayload(answer)
     const orderId = extractYeePayOrderId(payload)
     if (isPaymentSuccessMessage(payload?.message)) return { orderId, paid: true }
 
-    const arrival = () => (orderId === null ? Promise.reject(UNPAID) : paymentOf(orderId))
+    const lookUp = () => (orderId === null ? Promise.reject(UNPAID) : findPayment(orderId))
     let atCashier = false
 
     async function takeMoney() {
       try {
         atCashier = (await invokeYeePayPayment(answer, { needsOrderId })).atCashier
-        if (atCashier) await arrival()
+        if (atCashier) await lookUp()
       } catch (failure) {
-        if (atCashier) toast(failure === UNPAID || isRefusal(failure) ? '尚未支付' : openText(NAME))
-        // A payment that the parent cancelled is no news to them.
-        else if (!textOf(failure).includes('取消')) {
-          const outcome: unknown = await arrival().catch((reason: unknown) => reason)
+        if (atCashier) toast(failure === UNPAID || isRefusal(failure) ? '尚未支付' : unansweredTextOf(NAME))
+        // No toast if the parent has cancelled the payment.
+        else if (!reasonOf(failure).includes('取消')) {
+          // WeChat may report a failure although the money has arrived.
+          const outcome: unknown = await lookUp().catch((reason: unknown) => reason)
           if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
           latest.request = ''
-          toast(outcome === UNPAID || isRefusal(outcome) ? textOf(failure) : openText(NAME))
+          toast(outcome === UNPAID || isRefusal(outcome) ? reasonOf(failure) : unansweredTextOf(NAME))
         }
         throw failure
       }
     }
 
-    const described = describe(createYeePayOrder, request)
-    const order = orderId === null ? undefined : openInWriting({ ...described, key, name: NAME, orderId })
-    if (order) answerFor(order, page)
+    const order = orderId === null ? undefined : persistErrand({ ...entryFieldsOf(createYeePayOrder, request), orderId, name: NAME, key })
+    if (order) setSendingPage(order, page)
     try {
-      await (order ? deliver(order, takeMoney) : takeMoney())
+      await (order ? findOutcome(order, takeMoney) : takeMoney())
     } catch (failure) {
       if (!atCashier) throw failure
       return { orderId, paid: false }
     }
-    if (!order || (await conclude(order, page))) return { orderId, paid: true }
+    if (!order || (await closeWhenVisible(order, page))) return { orderId, paid: true }
   }
 
   const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number, tappedAt: number = Date.now()) => {
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request, tappedAt), request)
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
-    const payer = getCachedUserId()
-    await payment.clear(tappedAt)
-    await payment.allRead(tappedAt)
-    const answer = await orderFor(request, price)
-    // By now an earlier order for the same is closed, unless it was paid in the meantime.
-    await payment.clear(tappedAt)
-    // An order that nobody pays closes by itself.
-    if (page.alive && getCachedUserId() === payer) return collect(answer, request, latest.key)
+    const parentId = getCachedUserId()
+    await payment.resolveEarlier(tappedAt)
+    await payment.waitForMessages(tappedAt)
+    const answer = await placeOrder(request, price)
+    // With the new order, the server has closed an unpaid earlier one for the same purchase. But that may have been paid just before.
+    await payment.resolveEarlier(tappedAt)
+    // If the parent has left, the order stays unpaid, and expires.
+    if (page.alive && getCachedUserId() === parentId) return collect(answer, request, latest.key)
   })
 
-  return Object.assign(pay, { clear: () => payment.clear(), checkNews: payment.checkNews })
+  return Object.assign(pay, { resolveEarlier: () => payment.resolveEarlier(), assertNoSuccessSince: payment.assertNoSuccessSince })
 }

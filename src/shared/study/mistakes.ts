@@ -1,7 +1,7 @@
 import { clearPkUserWordMistake } from '@/api/pk'
 import type { Id } from '@/api/records'
 import { clearUnitTestWordMistake, type WordPronunciation } from '@/api/wordGroupRecord'
-import { handedIn, leftAt, placeOf } from '@/shared/errands/journal'
+import { pendingWork, unsentProgress, workIdOf } from '@/shared/errands/journal'
 
 /* Words that were answered wrong, and wait in a notebook until the child has studied them. */
 
@@ -14,15 +14,18 @@ export interface TestedUnit {
 /** By this a word is reported as done. */
 export const identityOf = ({ id, wordId }: WordPronunciation): Id => id || wordId || ''
 
-/** Where the words that were wiped out are kept on their way to the server. */
-export const placeOfWipedOut = (unit?: TestedUnit) =>
-  unit ? placeOf(clearUnitTestWordMistake, unit.unitId) : placeOf(clearPkUserWordMistake, '')
+/** Returns the work id under which wiped-out words are stored until the server has them. */
+export const wipedOutWorkId = (unit?: TestedUnit) =>
+  unit ? workIdOf(clearUnitTestWordMistake, unit.unitId) : workIdOf(clearPkUserWordMistake, '')
 
 type WipedOut = Id[] | { wordIds: Id[] }
 
 /** Words that are wiped out, though the server may not know it yet. Read them before you ask it for the others. */
 export function wipedOut(unit?: TestedUnit, parent?: number) {
-  const place = placeOfWipedOut(unit)
-  const lessons = [...handedIn(place, parent).map(({ request }) => request.data as WipedOut), leftAt<WipedOut>(place, parent) ?? []]
+  const workId = wipedOutWorkId(unit)
+  const lessons = [
+    ...pendingWork(workId, parent).map(({ request }) => request.data as WipedOut),
+    unsentProgress<WipedOut>(workId, parent) ?? [],
+  ]
   return new Set(lessons.flatMap((words) => ('wordIds' in words ? words.wordIds : words)))
 }

@@ -14,7 +14,7 @@ vi.mock('@/api/pk', () => ({
   cleanRoom: vi.fn(),
   createRoomQuestion: vi.fn(),
   joinRoom: vi.fn(),
-  submitPk: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/pk/submit', data }) }),
+  submitPk: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/pk/submit', data }) }),
 }))
 
 beforeEach(() => {

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { submitPk, type PkSubmitRequest } from '@/api/pk'
 import { request } from '@/phone/request'
 import { onShownPage } from '@/phone/testing'
-import { describe, open } from '@/shared/errands/journal'
+import { addErrand, entryFieldsOf } from '@/shared/errands/journal'
 import { useSeason } from './useSeason'
 
 vi.mock('@/phone/request')
@@ -26,7 +26,7 @@ async function serve(url: string) {
 
 /** The battle home of a learner whose last report may have had no answer. */
 async function visit(withReport = true) {
-  if (withReport) open({ ...describe(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
+  if (withReport) addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
   const made = onShownPage(() => ({ season: useSeason() }))
   await vi.advanceTimersByTimeAsync(10_000)
   return made
@@ -81,7 +81,7 @@ test('an old report does not keep the season from showing, and is tried before t
     if (url === REPORT) await isAnswered
     return { statusCode: 200, header: {}, data: await serve(url) }
   })
-  open({ ...describe(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
+  addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
   await vi.advanceTimersByTimeAsync(4 * 60_000)
   await visit(false)
   expect(asked()).toEqual([HOME])

@@ -3,16 +3,16 @@ import { shallowReactive } from 'vue'
 import { getUserPkHomepageData, initPkDailyDate, settleRank, submitPk, type PkHomepageData, type PkSettlement } from '@/api/pk'
 import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
-import { onBack } from '@/shared/errands/onSettled'
-import { openErrands } from '@/shared/errands/journal'
-import { settleErrands } from '@/shared/errands/outcomes'
+import { pendingErrands } from '@/shared/errands/journal'
+import { checkRegularly } from '@/shared/errands/onResolved'
+import { resolveErrands } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 
 /** A battle's report that has not got through by then may never do so, and is waited for no longer. */
 const LONGEST_WAIT = 3 * 60_000
 
 /** The reports of battles that are still on their way. */
-const reportsUnderWay = () => openErrands(submitPk.url).filter(({ since }) => Date.now() - since < LONGEST_WAIT)
+const reportsUnderWay = () => pendingErrands(submitPk.url).filter(({ writtenAt }) => Date.now() - writtenAt < LONGEST_WAIT)
 
 /** The learner's standing, and the settlement of a season that is over. The user has been told of a failure; it changes nothing here. */
 export function useSeason() {
@@ -55,8 +55,8 @@ export function useSeason() {
    * But without it there are no quick battles on a new day.
    */
   async function initPkDate() {
-    await settleErrands(submitPk.url)
-    const isHeldBack = reportsUnderWay().some(({ since }) => dayjs(since).isSame(dayjs(), 'day'))
+    await resolveErrands(submitPk.url)
+    const isHeldBack = reportsUnderWay().some(({ writtenAt }) => dayjs(writtenAt).isSame(dayjs(), 'day'))
     if (!due || isHeldBack || !page.onTop.value) return
     const isReload = due === 'reload'
     due = undefined
@@ -71,10 +71,10 @@ export function useSeason() {
 
   page.onShow(() => {
     // A report that is waited for no longer is still tried first, and on a dead connection that takes a minute.
-    due = openErrands(submitPk.url).length ? 'reload' : 'load'
+    due = pendingErrands(submitPk.url).length ? 'reload' : 'load'
     if (due === 'reload') void getPkData()
   })
-  onBack(initPkDate)
+  checkRegularly(initPkDate)
 
   return season
 }

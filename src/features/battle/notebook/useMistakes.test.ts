@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { getPkUserWordMistake } from '@/api/pk'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { keepState, open } from '@/shared/errands/journal'
-import { placeOfWipedOut } from '@/shared/study/mistakes'
+import { addErrand, storeProgress } from '@/shared/errands/journal'
+import { wipedOutWorkId } from '@/shared/study/mistakes'
 import { useMistakes } from './useMistakes'
 
 vi.mock('@/api/pk')
@@ -54,9 +54,9 @@ it('leaves out the words that are wiped out, though the server does not know it 
     mistakeTime: `day ${ids[0]}`,
     wordPronunciationVoList: ids.map((id) => ({ id }) as WordPronunciation),
   })
-  const matter = placeOfWipedOut()
-  open({ matter, request: { url: '', data: [1] }, name: '单词消灭', kind: 'work' })
-  keepState(matter, [2, 3])
+  const workId = wipedOutWorkId()
+  addErrand({ workId, request: { url: '', data: [1] }, name: '单词消灭', kind: 'work' })
+  storeProgress(workId, [2, 3])
   request.mockResolvedValueOnce({ pageNum: 1, total: 2, totalPage: 1, list: [day(1, 2), day(3, 4)] })
   const { groups } = useMistakes()
   await groups.reload()

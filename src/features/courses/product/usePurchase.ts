@@ -7,7 +7,7 @@ import { authoriseWechat } from '@/phone/wechat'
 import { saveCoursePayOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { walletBalanceOf } from '@/shared/payment/money'
-import { holds } from '@/shared/errands/useCheckedSend'
+import { hasSameValues } from '@/shared/errands/useCheckedSend'
 import { hasPayPassword, promptSetPayPassword } from '@/shared/payment/prompts'
 import { usePayment } from '@/shared/payment/usePayment'
 import { useUserStore } from '@/store/user'
@@ -31,15 +31,17 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   const page = usePage()
   const user = useUserStore()
   const isChosen = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
-  function stands(sent: YeePayOrderRequest) {
+  function isUnchanged(sent: YeePayOrderRequest) {
     const { student, spec, count } = basket
-    return !!student && !!spec && holds(sent, orderRequestFor({ student, spec, count }, { payment: method.value, points: sent.points }))
+    return (
+      !!student && !!spec && hasSameValues(sent, orderRequestFor({ student, spec, count }, { payment: method.value, points: sent.points }))
+    )
   }
   // Who finds out that they have paid for this course already need not buy it again.
   const pay = usePayment({
     needsOrderId: true,
-    show: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH),
-    stands,
+    onEarlierSuccess: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH),
+    isUnchanged,
   })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
@@ -105,7 +107,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     seenPrices = basket.prices
     const openedAt = Date.now()
     await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
-    pay.checkNews(openedAt)
+    pay.assertNoSuccessSince(openedAt)
     isPricedAsSeen()
     showPayPanel.value = !!product.goods
     void basket.loadSelectedStudent()
@@ -121,7 +123,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     agreed = shownOrder()
     const byWechat = agreed?.paying.payment === PaymentMethod.Wechat
     // Before a password is asked for. By WeChat, the payment itself looks for earlier ones.
-    if (!byWechat) await pay.clear()
+    if (!byWechat) await pay.resolveEarlier()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return

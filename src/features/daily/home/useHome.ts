@@ -10,7 +10,7 @@ import {
   tryBindTemporaryInviterRelation,
 } from '@/shared/account/inviter'
 import { resolvePendingExperienceOrderId, setPendingExperienceOrderSubmit } from '@/shared/account/pendingExperienceOrder'
-import { onSettled } from '@/shared/errands/onSettled'
+import { onResolved } from '@/shared/errands/onResolved'
 import { handleTasksAfterLogin } from '@/shared/tasks/tasks'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
@@ -178,7 +178,7 @@ export function useHome({ regionFirst = false } = {}) {
     )
   })
   // What a child has just done, or did yesterday without a network, may count only now.
-  onSettled(() => isHomeUserLoggedIn() && loadFigures(visit))
+  onResolved(() => isHomeUserLoggedIn() && loadFigures(visit))
   page.onShare(() => ({ title: '快来和我一起在Lumetta学习英语吧', path: HOME }))
 
   return reactive({

@@ -4,7 +4,7 @@ import * as api from '@/api/dictation'
 import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
-import { openErrands } from '@/shared/errands/journal'
+import { pendingErrands } from '@/shared/errands/journal'
 import { useDictationRun } from './useDictationRun'
 
 const heard = vi.hoisted(() => [] as string[])
@@ -13,7 +13,7 @@ vi.mock('@/api/dictation', () => ({
   selectUserDictationConfig: vi.fn(),
   updateUserDictationConfig: vi.fn(),
   wordIdsCheck: vi.fn(),
-  wordDictationSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+  wordDictationSubmit: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => [...items].reverse() }))
 /** Each recording takes a second; one that is "broken" fails after it. */
@@ -215,7 +215,7 @@ test('a dictation without any connection is kept, and claims a coin for each wor
   const { write } = await scene(['ant'], true)
   write('ant')
   await wait(3)
-  expect(openErrands()).toMatchObject([{ request: { data: { num: 1, wordIds: [97] } } }])
+  expect(pendingErrands()).toMatchObject([{ request: { data: { num: 1, wordIds: [97] } } }])
 })
 
 test('without words nothing is sent; without settings nothing starts by itself', async () => {

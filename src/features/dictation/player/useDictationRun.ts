@@ -10,10 +10,10 @@ import {
 } from '@/api/dictation'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { askInTime, type Question } from '@/shared/errands/doneToday'
-import { save } from '@/shared/errands/delivery'
-import { useWorker } from '@/shared/errands/halfDone'
-import { keepState, leftAt, placeOf } from '@/shared/errands/journal'
+import { sendProgress } from '@/shared/errands/delivery'
+import { askWithFallback, type Question } from '@/shared/errands/doneToday'
+import { storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
+import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
@@ -37,8 +37,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const received = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
-  const worker = useWorker()
-  const settingsPlace = placeOf(updateUserDictationConfig, '')
+  const ownerId = useWorkOwner()
+  const settingsWorkId = workIdOf(updateUserDictationConfig, '')
   let accent = 1
   let hasStarted = false
   /** How many of the words can bring a coin. If nobody knows, all are claimed: the server knows what it has paid. */
@@ -123,14 +123,14 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     const isChange = config[name] !== value
     config[name] = value
     if (isChange && name === 'playOrder') reorder(currentWordIndex.value + 1)
-    keepState(settingsPlace, { ...config }, worker())
-    toast((await save(settingsPlace)) ? '设置成功' : '设置更新失败', LONG_TOAST)
+    storeProgress(settingsWorkId, { ...config }, ownerId())
+    toast((await sendProgress(settingsWorkId)) ? '设置成功' : '设置更新失败', LONG_TOAST)
   }
 
   /** Without the settings nothing starts by itself; the play button still does. */
   page.onReady(async () => {
-    if (words.length) askNum = askInTime(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
-    const left = leftAt<DictationConfig>(settingsPlace)
+    if (words.length) askNum = askWithFallback(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
+    const left = unsentProgress<DictationConfig>(settingsWorkId)
     const saved = left ?? (await selectUserDictationConfig().catch(() => undefined))
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))

@@ -6,7 +6,7 @@ import { Page, startPages } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { emptyPage, runOnPage } from '@/phone/testing'
-import { leftAt, open } from '@/shared/errands/journal'
+import { addErrand, unsentProgress } from '@/shared/errands/journal'
 import { useReadAloud, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
 import { useLesson, type Lesson } from './useLesson'
 import { useSubmission } from './useSubmission'
@@ -15,7 +15,7 @@ vi.mock('@/api/errand')
 vi.mock('@/api/phonetic', () => ({
   selectPhoneticAll: vi.fn(async () => []),
   phoneticSubmitStudyOut: { url: '/save' },
-  phoneticSubmit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+  phoneticSubmit: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 vi.mock('@/phone/screen', () => ({ toast: vi.fn() }))
 vi.mock('@/shared/speech/useReadAloud')
@@ -135,18 +135,18 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
 test('scores of a finished lesson that the server has not taken in stay, also when the login expires under a second round', () => {
   store('user', { id: 1 })
   const scores = [80, 70].map((score, place) => ({ itemId: place + 1, score }))
-  open({
+  addErrand({
     name: '音标提交',
     request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } },
     kind: 'work',
-    from: '',
-    matter: '/save 2',
+    resumesAt: '',
+    workId: '/save 2',
   })
   const { page, read } = scene(80, 70)
   read(95)
   store('user', undefined)
   page.events.emit('hide')
-  expect(leftAt('/save 2', 1)).toEqual({
+  expect(unsentProgress('/save 2', 1)).toEqual({
     phoneme: 2,
     phoneticDetailDTOS: [
       { itemId: 1, score: 95 },

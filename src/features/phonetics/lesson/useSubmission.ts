@@ -4,7 +4,7 @@ import { pageStack } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
-import { keptScores, latestScores, placeOfGroup, withScores } from '../scores'
+import { groupWorkId, keptScores, latestScores, withScores } from '../scores'
 import type { Lesson } from './useLesson'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
@@ -20,7 +20,7 @@ export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item'
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
-    halfDone: items[0] && { place: placeOfGroup(items[0].phoneme), state: scoresSoFar },
+    progress: items[0] && { workId: groupWorkId(items[0].phoneme), getProgress: scoresSoFar },
   })
 
   async function refresh() {

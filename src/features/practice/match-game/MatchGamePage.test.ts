@@ -4,7 +4,7 @@ import { createApp } from 'vue'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { store } from '@/phone/storage'
 import { emptyPage } from '@/phone/testing'
-import { openErrands } from '@/shared/errands/journal'
+import { pendingErrands } from '@/shared/errands/journal'
 import MatchGamePage from './MatchGamePage.vue'
 
 vi.mock('@/http/http', () => ({ httpPost: () => new Promise(() => {}) }))
@@ -17,7 +17,7 @@ test('a board whose last card was tapped counts, though the phone closes the app
   createApp(MatchGamePage).provide(pageKey, topPage()!).use(createPinia()).mount(screen)
   topPage()!.becomeReady(null, null)
   for (const card of screen.querySelectorAll<HTMLElement>('.columns button')) card.click()
-  expect(openErrands()).toEqual([])
+  expect(pendingErrands()).toEqual([])
   setForeground(false)
-  expect(openErrands()).toMatchObject([{ request: { url: '/wordGroupRecord/gameSubmit', data: { groupId: 7, source: 6 } } }])
+  expect(pendingErrands()).toMatchObject([{ request: { url: '/wordGroupRecord/gameSubmit', data: { groupId: 7, source: 6 } } }])
 })

@@ -3,13 +3,17 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { aiSentenceReadIngSubmit, type AiReadingArticle } from '@/api/aiReading'
 import { refusalOf } from '@/http/messages'
 import { onShownPage } from '@/phone/testing'
-import { keepState, leftAt } from '@/shared/errands/journal'
+import { storeProgress, unsentProgress } from '@/shared/errands/journal'
 import { fetchArticle } from '../useArticle'
 import { useFollowReading } from './useFollowReading'
 import { useSentenceScoring } from './useSentenceScoring'
 
 vi.mock('@/api/aiReading', () => ({
-  aiSentenceReadIngSubmit: Object.assign(vi.fn(), { url: '/submit', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+  aiSentenceReadIngSubmit: Object.assign(vi.fn(), {
+    url: '/submit',
+    kind: 'work',
+    requestOf: (data: unknown) => ({ url: '/submit', data }),
+  }),
 }))
 vi.mock('@/api/wordGroupRecord')
 vi.mock('../useArticle', async (original) => ({ ...(await original<object>()), fetchArticle: vi.fn() }))
@@ -39,14 +43,14 @@ function visit() {
 }
 
 test('the reading time adds up over visits, without what was hidden, and outlasts a refusal, until it has counted', async () => {
-  keepState(TIME, 125)
+  storeProgress(TIME, 125)
   const first = visit()
   await first.spend(10.9)
   // The phone's clock is set back.
   vi.setSystemTime(0)
   await first.spend(60, false)
   first.page.end()
-  expect(leftAt(TIME)).toBe(135)
+  expect(unsentProgress(TIME)).toBe(135)
 
   const second = visit()
   await second.spend(5)
@@ -55,7 +59,7 @@ test('the reading time adds up over visits, without what was hidden, and outlast
   await second.spend(0)
   expect(second.follow.submission.note).toBe('refused')
   second.page.end()
-  expect(leftAt(TIME)).toBe(140)
+  expect(unsentProgress(TIME)).toBe(140)
 
   const third = visit()
   await third.spend(1)
@@ -64,5 +68,5 @@ test('the reading time adds up over visits, without what was hidden, and outlast
   await third.spend(30)
   third.page.end()
   expect(submit.mock.lastCall![0]).toMatchObject({ useTime: 141 })
-  expect([third.follow.reward.value?.minutes, leftAt(TIME)]).toEqual([2, undefined])
+  expect([third.follow.reward.value?.minutes, unsentProgress(TIME)]).toEqual([2, undefined])
 })

@@ -4,8 +4,8 @@ import { getAiImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { askDoneToday, type Question } from '@/shared/errands/doneToday'
-import { leftAt } from '@/shared/errands/journal'
-import { useWorker } from '@/shared/errands/halfDone'
+import { unsentProgress } from '@/shared/errands/journal'
+import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { stretchOf } from '../recording'
@@ -34,9 +34,9 @@ export function useFollowReading(articleId: string) {
   /** The right or wrong sound, and the child's own voice. */
   const clip = useSounds()
   /** There the seconds of all visits add up until a reading is submitted. */
-  const timePlace = `branchReading_time_${articleId}`
+  const timeWorkId = `branchReading_time_${articleId}`
   const newSeconds = useReadingTime()
-  const worker = useWorker()
+  const ownerId = useWorkOwner()
 
   let articleData: AiReadingArticle | undefined
   let isDoneToday: Question<boolean>
@@ -47,10 +47,10 @@ export function useFollowReading(articleId: string) {
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
     onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
-    halfDone: {
-      place: timePlace,
-      state: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined),
-      adds: true,
+    progress: {
+      workId: timeWorkId,
+      getProgress: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined),
+      isSum: true,
     },
   })
   /** A reading was started since the last move forward. */
@@ -127,7 +127,7 @@ export function useFollowReading(articleId: string) {
   function finish({ id, bookId }: AiReadingArticle) {
     let useTime: number | undefined
     const compose = (isPaid: boolean) => {
-      useTime ??= leftAt<number>(timePlace, worker()) ?? 0
+      useTime ??= unsentProgress<number>(timeWorkId, ownerId()) ?? 0
       return { bookId, aiReadingId: id, num: isPaid ? 0 : COINS, useTime }
     }
     void submission.finish(compose, { asks: isDoneToday })

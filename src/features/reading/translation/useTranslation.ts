@@ -2,8 +2,8 @@ import { computed, reactive, shallowRef } from 'vue'
 import { aiSentenceTranslateOut, type AiSentence, type AiSentenceUserContentDTO, type TranslationPair } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { useHalfDone } from '@/shared/errands/halfDone'
-import { placeOf } from '@/shared/errands/journal'
+import { workIdOf } from '@/shared/errands/journal'
+import { useProgress } from '@/shared/errands/progress'
 import { toParameter } from '@/shared/navigation/parameters'
 import { fetchArticle, sentencesOf } from '../useArticle'
 
@@ -17,9 +17,9 @@ export function useTranslation() {
   const { id = '' } = page.query
 
   const sentences = shallowRef<AiSentence[]>([])
-  const halfDone = useHalfDone<AiSentenceUserContentDTO[]>({
-    place: placeOf(aiSentenceTranslateOut, id),
-    state: (left) => (left && !sentences.value.length ? left : sentences.value.map(rowOf)),
+  const progress = useProgress<AiSentenceUserContentDTO[]>({
+    workId: workIdOf(aiSentenceTranslateOut, id),
+    getProgress: (left) => (left && !sentences.value.length ? left : sentences.value.map(rowOf)),
   })
   const place = shallowRef(0)
   const step = shallowRef<'answering' | 'reviewed' | 'finished'>('answering')
@@ -36,17 +36,17 @@ export function useTranslation() {
 
   function change(fields: Partial<AiSentence>) {
     sentences.value = sentences.value.map((one, index) => (index === place.value ? { ...one, ...fields } : one))
-    halfDone.keep()
+    progress.keep()
   }
 
   async function load() {
     const mine = ++latestLoad
-    const left = halfDone.left()
+    const left = progress.unsent()
     failed.value = false
     try {
       const article = await fetchArticle(id)
       if (mine !== latestLoad || step.value === 'finished') return
-      const rows = halfDone.left() ?? left ?? []
+      const rows = progress.unsent() ?? left ?? []
       const isFirst = !sentences.value.length
       sentences.value = sentencesOf(article).map((loaded) => {
         const { isFinish, content } = rows.find(({ sentenceId }) => sentenceId === loaded.id) ?? loaded

@@ -2,7 +2,7 @@ import { shallowRef, watch } from 'vue'
 import { aiQuestionSubmit, searchAiWrongQuestionPage } from '@/api/aiReading'
 import { usePage } from '@/phone/pages'
 import { usePagedList } from '@/shared/controls/usePagedList'
-import { onSettled } from '@/shared/errands/onSettled'
+import { onResolved } from '@/shared/errands/onResolved'
 import type { DateRange } from '@/shared/kit/dateRange'
 import { findCurrentBook } from '@/shared/study/currentBook'
 import { useUserStore } from '@/store/user'
@@ -37,7 +37,7 @@ export function useWrongQuestions() {
 
   watch(filter, articles.restart)
   usePage().onShow(articles.reload)
-  onSettled(articles.reload, aiQuestionSubmit.url)
+  onResolved(articles.reload, aiQuestionSubmit.url)
 
   return { filter, articles }
 }

@@ -9,7 +9,7 @@ import { Emitter } from '@/phone/emitter'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { leftAt, openErrands, strike } from '@/shared/errands/journal'
+import { pendingErrands, removeEntry, unsentProgress } from '@/shared/errands/journal'
 import { useBuilder } from './useBuilder'
 
 const players = vi.hoisted(() => [] as { src: string; from?: number; rate: number; gone: boolean; events: Emitter<PlayerEvents> }[])
@@ -18,7 +18,7 @@ type PlayerEvents = { error: (error: object) => void; timeUpdate: (seconds: numb
 vi.mock('@/api/sentence', () => ({
   getSentence: vi.fn(),
   syncSubmitStudyOut: { url: '/save' },
-  conjunctionsSubmit: Object.assign(vi.fn(), { url: '/submit', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+  conjunctionsSubmit: Object.assign(vi.fn(), { url: '/submit', kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 vi.mock('@/api/errand')
 vi.mock('@/api/wordGroupRecord')
@@ -114,7 +114,7 @@ test('the last word that is picked counts, whether the child goes back at once o
   expect(index.value).toBe(1)
   pickAll()
   page.end()
-  expect(openErrands()).toMatchObject([{ request: { url: '/submit', data: { star: 3 } } }])
+  expect(pendingErrands()).toMatchObject([{ request: { url: '/submit', data: { star: 3 } } }])
 })
 
 test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
@@ -154,7 +154,7 @@ test('a level that was handed in begins anew at once, and loses nothing when tha
   second.page.end()
   await wait(0)
   // The server has taken it in now, and forgotten how far its level had been built.
-  strike(openErrands()[0]!)
+  removeEntry(pendingErrands()[0]!)
   expect((await scene(texts)).index.value).toBe(1)
 })
 
@@ -168,7 +168,7 @@ test('a second round in which nothing was built leaves the finished level alone,
   const second = await scene(['Hi Tom.', 'Bye Tom.'], { built: 1 })
   store('user', undefined)
   second.page.end()
-  expect(leftAt('/save 7', 1)).toBeUndefined()
+  expect(unsentProgress('/save 7', 1)).toBeUndefined()
 })
 
 test('time spent on the first sentence is kept, also after a lost save', async () => {
@@ -182,7 +182,7 @@ test('time spent on the first sentence is kept, also after a lost save', async (
   // One that is left before it has come changes nothing.
   vi.mocked(getSentence).mockRejectedValueOnce(new Error('offline'))
   onShownPage(useBuilder).page.end()
-  expect(leftAt('/save 7')).toMatchObject({ useTime: 320 })
+  expect(unsentProgress('/save 7')).toMatchObject({ useTime: 320 })
 })
 
 test('a cleared level whose last save is lost begins at nothing, and keeps what is built in it', async () => {

@@ -14,7 +14,7 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getStored } from '@/phone/storage'
 import { askDoneToday, type Question } from '@/shared/errands/doneToday'
-import { handedIn, leftAt, placeOf } from '@/shared/errands/journal'
+import { pendingWork, unsentProgress, workIdOf } from '@/shared/errands/journal'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { readCurrentBook } from '@/shared/study/currentBook'
@@ -49,7 +49,7 @@ export function useBuilder() {
   const opened = readStoredWords() ? undefined : (getStored('wordrecall') as Partial<SentenceLevel & { bookId: number }> | undefined)
   const unitId = opened?.unitId || ''
   const bookId = opened?.bookId ?? readCurrentBook().bookId ?? ''
-  const place = placeOf(syncSubmitStudyOut, unitId)
+  const workId = workIdOf(syncSubmitStudyOut, unitId)
 
   const originalSentence = shallowRef(EMPTY_SENTENCE_DATA)
   const index = shallowRef(0)
@@ -57,7 +57,10 @@ export function useBuilder() {
   const isLast = () => index.value === originalSentence.value.list.length - 1
   const stage = shallowRef<Stage>({ name: 'loading' })
   let isDoneToday: Question<boolean>
-  const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', { onStored: showReward, halfDone: { place, state: progressOf } })
+  const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', {
+    onStored: showReward,
+    progress: { workId, getProgress: progressOf },
+  })
   let wrongSlotsOfLevel = 0
 
   const audio = useSentenceAudio({ unitId, audioSrc: () => originalSentence.value.audioSrc, sentence: () => sentence.value })
@@ -75,7 +78,7 @@ export function useBuilder() {
     stage.value = { name: 'loading' }
     try {
       // Asked first: by the time the level comes, the server may have taken the work in, or refused it.
-      const [beginsAnew, left] = [handedIn(place).length > 0, leftAt<SentenceProgress>(place)]
+      const [beginsAnew, left] = [pendingWork(workId).length > 0, unsentProgress<SentenceProgress>(workId)]
       const level = await getSentence({ unitId, bookId, category: '3' })
       if (!page.alive) return
       if (level?.list?.length) return begin(withProgress(beginsAnew ? withoutProgress(level) : level, left))

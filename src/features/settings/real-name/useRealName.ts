@@ -3,7 +3,7 @@ import { applyRealName, getApplyRealName, modifyYeePayInfo, type BankCardChangeR
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { holds, useCheckedSend } from '@/shared/errands/useCheckedSend'
+import { hasSameValues, useCheckedSend } from '@/shared/errands/useCheckedSend'
 import { useUserStore } from '@/store/user'
 import { maskBankCard } from './bankCard'
 import { readDraft, removeDraft, tryConsumeSelectedBank, writeDraft } from './draft'
@@ -130,7 +130,7 @@ export function useRealName() {
 
   async function hasCard({ bankCardNo, bankCode }: BankCardChangeRequest) {
     const record = await getApplyRealName()
-    return verdictOf(record?.updateInfoStatus) === 'pending' || holds(record ?? {}, { bankCardNo, bankCode })
+    return verdictOf(record?.updateInfoStatus) === 'pending' || hasSameValues(record ?? {}, { bankCardNo, bankCode })
   }
   const changeCard = useCheckedSend(modifyYeePayInfo, hasCard, '更新失败，请稍后重试')
 

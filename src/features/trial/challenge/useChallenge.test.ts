@@ -8,7 +8,7 @@ import { useChallenge } from './useChallenge'
 
 vi.mock('@/api/experience', () => ({
   wordTestPaper: vi.fn(),
-  submit: Object.assign(vi.fn(), { requestOf: (data: unknown) => ({ url: '/submit', data }) }),
+  submit: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 
 const RIGHT = { optionKey: 'A', optionContent: '', isCorrect: 1 }

@@ -4,7 +4,7 @@ import { createApp } from 'vue'
 import { httpGet } from '@/http/http'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
-import { openErrands } from '@/shared/errands/journal'
+import { pendingErrands } from '@/shared/errands/journal'
 import TrialStudyPage from './TrialStudyPage.vue'
 
 vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: () => new Promise(() => {}) }))
@@ -37,5 +37,5 @@ test.each([
   await vi.advanceTimersByTimeAsync(0)
   answer().click()
   setForeground(false)
-  expect(openErrands().map(({ request }) => request.url)).toEqual(sent)
+  expect(pendingErrands().map(({ request }) => request.url)).toEqual(sent)
 })

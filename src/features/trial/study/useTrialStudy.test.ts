@@ -4,7 +4,7 @@ import { sendErrand } from '@/api/errand'
 import { selectWordByUnitId, type TrialUnitWords, type TrialWord } from '@/api/experience'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { sendOpen } from '@/shared/errands/outcomes'
+import { sendPending } from '@/shared/errands/outcomes'
 import { useTrialStudy } from './useTrialStudy'
 
 vi.mock('@/api/errand', async (original) => ({ ...(await original<object>()), sendErrand: vi.fn() }))
@@ -28,7 +28,7 @@ test('a place is saved when the lesson is left, not after another app; one that 
   await settled()
   page.events.emit('hide')
   page.events.emit('show')
-  sendOpen()
+  sendPending()
   await settled()
   expect(saves()).toBe(0)
 

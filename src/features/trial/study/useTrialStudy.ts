@@ -2,9 +2,9 @@ import { computed, proxyRefs, shallowRef } from 'vue'
 import { selectWordByUnitId, wordStudyOut, wordStudySubmit, type ExperienceWordStudyDTO, type TrialUnitWords } from '@/api/experience'
 import { getCachedUserId } from '@/api/student'
 import { usePage } from '@/phone/pages'
-import { arrived, save } from '@/shared/errands/delivery'
-import { useWorker } from '@/shared/errands/halfDone'
-import { forget, keepState, leftAt, placeOf } from '@/shared/errands/journal'
+import { sendProgress, waitForSave } from '@/shared/errands/delivery'
+import { removeProgress, storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
+import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { resumedAt } from './place'
 
@@ -24,10 +24,10 @@ export function useTrialStudy(unitId: string) {
   const isLast = computed(() => unit.value.gindex >= groups.value.length)
   const wordTestVOList = computed(() => groups.value[unit.value.gindex - 1]?.wordTestVOList ?? [])
 
-  const worker = useWorker()
-  const place = placeOf(wordStudyOut, unitId)
+  const ownerId = useWorkOwner()
+  const workId = workIdOf(wordStudyOut, unitId)
   const onStored = () => (state.value = 'complete')
-  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored, resumes: true, matter: place })
+  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored, resumes: true, workId })
 
   const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
@@ -35,10 +35,10 @@ export function useTrialStudy(unitId: string) {
     state.value = 'loading'
     try {
       // Once it has arrived, the server tells it better: it knows which words the quiz has not asked yet.
-      void save(place)
-      await arrived(place)
+      void sendProgress(workId)
+      await waitForSave(workId)
       // Read first: it may arrive meanwhile, and still be missing from the answer.
-      const left = leftAt<ExperienceWordStudyDTO[]>(place)
+      const left = unsentProgress<ExperienceWordStudyDTO[]>(workId)
       unit.value = resumedAt({ ...(await selectWordByUnitId(unitId)) }, left)
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
     } catch (error) {
@@ -73,22 +73,22 @@ export function useTrialStudy(unitId: string) {
     }))
   }
 
-  const keepPlace = () => keepState(place, placeNow(), worker())
+  const keepPlace = () => storeProgress(workId, placeNow(), ownerId())
 
   /** Neither a unit that has not come nor one that is learned has a place to go back to. */
   const hasPlace = () => wordTestVOList.value.length > 0 && !(submission.isFinished && submission.note !== 'refused')
 
   function savePlace() {
     // A page that closes is hidden first.
-    if (hasPlace()) return save(place)
-    if (worker() === getCachedUserId()) return wordStudyOut(placeNow()).catch(() => {})
+    if (hasPlace()) return sendProgress(workId)
+    if (ownerId() === getCachedUserId()) return wordStudyOut(placeNow()).catch(() => {})
   }
 
   if (!submission.isFinished) void load()
   // The phone may close the app without a word.
   page.onHide(() => hasPlace() && keepPlace())
   // It did not: of two saves in one quiz, the second would pass words for asked that were only learned.
-  page.onShow(() => hasPlace() && forget(place))
+  page.onShow(() => hasPlace() && removeProgress(workId))
   page.onUnload(savePlace)
 
   return proxyRefs({ submission, unit, state, isLast, wordTestVOList, load, finishPart, handleScored })

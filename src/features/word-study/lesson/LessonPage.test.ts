@@ -4,7 +4,7 @@ import { createApp } from 'vue'
 import { httpGet } from '@/http/http'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
-import { openErrands } from '@/shared/errands/journal'
+import { pendingErrands } from '@/shared/errands/journal'
 import { wipedOut } from '@/shared/study/mistakes'
 import LessonPage from './LessonPage.vue'
 
@@ -50,7 +50,7 @@ test.each([
     const { answerOf } = await start({ groupId: '7' })
     ;(await answerOf(step)).click()
     setForeground(false)
-    expect(openErrands()).toMatchObject([{ request: { url: '/wordGroupRecord/wordReadSubmit', data: { groupId: 7 } } }])
+    expect(pendingErrands()).toMatchObject([{ request: { url: '/wordGroupRecord/wordReadSubmit', data: { groupId: 7 } } }])
   },
 )
 

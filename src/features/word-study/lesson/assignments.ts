@@ -10,12 +10,12 @@ import {
 } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { hideLoading, toast } from '@/phone/screen'
-import { save } from '@/shared/errands/delivery'
-import { useWorker } from '@/shared/errands/halfDone'
-import { keepState } from '@/shared/errands/journal'
+import { sendProgress } from '@/shared/errands/delivery'
+import { storeProgress } from '@/shared/errands/journal'
+import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
-import { identityOf, placeOfWipedOut, wipedOut, type TestedUnit } from '@/shared/study/mistakes'
+import { identityOf, wipedOut, wipedOutWorkId, type TestedUnit } from '@/shared/study/mistakes'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
 import { ifThere, levelUrl } from '../levels'
@@ -81,13 +81,13 @@ function useMistakes<Cleared extends object>(
   unit?: TestedUnit,
 ): Assignment {
   const page = usePage()
-  const worker = useWorker()
-  const place = placeOfWipedOut(unit)
+  const ownerId = useWorkOwner()
+  const workId = wipedOutWorkId(unit)
   /** Also in this lesson, should the phone have closed it: its address still names all words. */
-  const earlier = wipedOut(unit, worker())
+  const earlier = wipedOut(unit, ownerId())
   const withEarlier = (done: readonly Id[]) => cleared([...new Set([...earlier, ...done])])
   const submission = useHandIn(clear, '单词消灭', {
-    matter: place,
+    workId,
     resumes: true,
     resultOf: () => notebook,
     onStored() {
@@ -102,8 +102,8 @@ function useMistakes<Cleared extends object>(
     words: async () => wordsIn(data).filter((word) => !earlier.has(identityOf(word))),
     finish: (done) => submission.finish(() => withEarlier(done)),
     origin: notebook,
-    keep: (done) => earlier.size + done.length && keepState(place, withEarlier(done), worker()),
-    leave: () => save(place),
+    keep: (done) => earlier.size + done.length && storeProgress(workId, withEarlier(done), ownerId()),
+    leave: () => sendProgress(workId),
   }
 }
 

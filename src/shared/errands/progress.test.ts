@@ -5,18 +5,19 @@ import { refusalOf } from '@/http/messages'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
-import { useHalfDone } from './halfDone'
-import { leftAt, placeOf } from './journal'
-import { sendOpen } from './outcomes'
+import { unsentProgress, workIdOf } from './journal'
+import { sendPending } from './outcomes'
+import { useProgress } from './progress'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/api/errand')
 
-const PLACE = placeOf({ url: '/save' }, 7)
+const LEVEL = workIdOf({ url: '/save' }, 7)
 const requestOf = (data: object) => ({ url: '/finish', data })
-const finish = Object.assign((data: object) => sendErrand(requestOf(data)), { url: '/finish', requestOf }) as Errand<object, unknown>
+const send = (data: object) => sendErrand(requestOf(data))
+const finish: Errand<object, unknown> = Object.assign(send, { url: '/finish', kind: 'work' as const, requestOf })
 
-/** What has reached the server, and how the latest is answered. */
+/** The requests that have reached the server. `resolve` and `reject` answer the last one. */
 const sent: unknown[] = []
 let resolve: (answer: unknown) => void
 let reject: (failure: object) => void
@@ -30,11 +31,11 @@ async function answer(failure?: object) {
   await settled()
 }
 
-/** A page on which `steps` are done, and then handed in. */
+/** Opens a page on which a child does some steps of a level, and can hand it in. */
 function visit() {
   const work = { steps: 0 }
-  const halfDone = { place: PLACE, state: () => work.steps }
-  const { page, handIn } = onShownPage(() => ({ handIn: useHandIn(finish, '提交', { halfDone }) }))
+  const progress = { workId: LEVEL, getProgress: () => work.steps }
+  const { page, handIn } = onShownPage(() => ({ handIn: useHandIn(finish, '提交', { progress }) }))
   function hide(steps: number) {
     work.steps = steps
     page.events.emit('hide')
@@ -53,7 +54,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-test('newer work waits for the older that is on its way, and goes again until it has arrived, without a word', async () => {
+test('progress waits for an earlier save, and is sent again without a message until it has arrived', async () => {
   const { hide } = visit()
   hide(1)
   hide(2)
@@ -63,14 +64,14 @@ test('newer work waits for the older that is on its way, and goes again until it
   expect(sent).toEqual([1, 3])
   await answer(LOST)
   await answer(LOST)
-  expect(leftAt(PLACE)).toBe(3)
+  expect(unsentProgress(LEVEL)).toBe(3)
 
-  sendOpen()
+  sendPending()
   await answer()
-  expect([sent.at(-1), leftAt(PLACE), screen.toast]).toEqual([3, undefined, undefined])
+  expect([sent.at(-1), unsentProgress(LEVEL), screen.toast]).toEqual([3, undefined, undefined])
 })
 
-test('finished work follows what is on its way; a new round waits until it has counted', async () => {
+test('finished work waits for a save; the progress of the next round waits for the finished work', async () => {
   const { page, handIn, hide } = visit()
   hide(1)
   void handIn.finish(() => ({}))
@@ -79,11 +80,11 @@ test('finished work follows what is on its way; a new round waits until it has c
   await answer()
   await answer(LOST)
   page.end()
-  expect([sent, leftAt(PLACE)]).toEqual([[1, '/finish'], undefined])
+  expect([sent, unsentProgress(LEVEL)]).toEqual([[1, '/finish'], undefined])
 
   const next = visit()
   next.hide(2)
-  sendOpen()
+  sendPending()
   await settled()
   expect(sent).toEqual([1, '/finish', '/finish'])
   await answer()
@@ -92,7 +93,7 @@ test('finished work follows what is on its way; a new round waits until it has c
   await answer()
 })
 
-test('a save on a dead connection does not hold up finished work, and is followed by the last one', async () => {
+test('finished work waits only briefly for a save without an answer, and the latest progress is sent after both', async () => {
   vi.useFakeTimers()
   const { page, handIn, hide } = visit()
   hide(1)
@@ -111,27 +112,27 @@ test('a save on a dead connection does not hold up finished work, and is followe
   await vi.advanceTimersByTimeAsync(0)
 })
 
-test('refused work is half-done again, also when nobody is there to see it', async () => {
+test('refused work is unfinished again, also when its page is closed', async () => {
   const { page, handIn, hide } = visit()
   hide(4)
   await answer()
   void handIn.finish(() => ({}))
   await settled()
   page.end()
-  expect(leftAt(PLACE)).toBe(undefined)
+  expect(unsentProgress(LEVEL)).toBe(undefined)
   await answer(REFUSED)
-  expect(leftAt(PLACE)).toBe(4)
+  expect(unsentProgress(LEVEL)).toBe(4)
 })
 
-test('a page that outlives the login of its parent keeps nothing for the next one', () => {
+test('a page that is still open when another parent signs in saves nothing for them', () => {
   store('user', { id: 1 })
-  const { page } = onShownPage(() => ({ half: useHalfDone({ place: PLACE, state: () => 'mine' }) }))
+  const { page } = onShownPage(() => ({ progress: useProgress({ workId: LEVEL, getProgress: () => 'mine' }) }))
   store('user', { id: 2 })
   page.end()
-  expect(leftAt(PLACE)).toBe(undefined)
+  expect(unsentProgress(LEVEL)).toBe(undefined)
 })
 
-test('what has arrived is sent once, however often the page is left', async () => {
+test('progress that has arrived is not sent again when the page is left again', async () => {
   const { hide } = visit()
   hide(1)
   await answer()
