@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { Lifetime } from './lifetime'
 import { retryPicture } from './retryPicture'
 
 test('each picture of a lesson is soon asked for again, one that is missing ever more seldom, and none that has gone', () => {
   vi.useFakeTimers()
   const place = document.body.appendChild(new Image())
-  place.addEventListener('error', retryPicture)
+  const page = new Lifetime()
+  place.addEventListener('error', (event) => retryPicture(event, page))
   const asked: string[] = []
   Object.defineProperty(place, 'src', { get: () => asked.at(-1), set: (src: string) => asked.push(src) })
   const fail = (src: string) => {

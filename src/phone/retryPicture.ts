@@ -1,17 +1,19 @@
-/** The picture that each place has waited for last, and how long: ever longer, as it may be missing for good. */
+import type { Lifetime } from './lifetime'
+
+/** The picture that each `<img>` has last waited for, and how long: the wait doubles each time, as the picture may not exist. */
 const waits = new WeakMap<HTMLImageElement, { src: string; ms: number }>()
 
-/** Hears of every picture that could not be loaded, and asks for it again as long as it is shown. */
-export function retryPicture({ target }: Event) {
+/** Loads a picture of `page` again that has failed to load, as long as it is shown. */
+export function retryPicture({ target }: Event, page: Lifetime) {
   if (!(target instanceof HTMLImageElement)) return
   const { src } = target
-  const again = () => {
-    // Another one may stand in its place.
+  const retry = () => {
+    // Meanwhile the element may show another picture.
     if (target.isConnected && target.src === src) target.src = src
   }
   const last = waits.get(target)
   const ms = last?.src === src ? 2 * last.ms : 1000
   waits.set(target, { src, ms })
-  if (navigator.onLine) setTimeout(again, ms)
-  else addEventListener('online', again, { once: true })
+  if (navigator.onLine) page.after(ms, retry)
+  else addEventListener('online', retry, { once: true })
 }
