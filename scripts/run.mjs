@@ -1,13 +1,11 @@
 import { spawn, spawnSync } from 'node:child_process'
-import { createHash } from 'node:crypto'
 import { once } from 'node:events'
-import { existsSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { parseEnv } from 'node:util'
 
 /* One command each to start, test and measure Lumetta. It installs what is missing first. */
 
 const [task, ...options] = process.argv.slice(2)
-const INSTALLED = 'node_modules/.installed'
 
 function run(command, args, settings = {}) {
   const { status } = spawnSync(command, args, { stdio: 'inherit', ...settings })
@@ -36,12 +34,22 @@ async function runTogether(scripts) {
   process.exit(1)
 }
 
-/** Packages are installed anew when their list has changed. */
+const readPackages = (lockfile) => JSON.parse(readFileSync(lockfile, 'utf8')).packages
+
+/** Whether `node_modules` has the packages of `package-lock.json`. npm lists there what it has installed. */
+function arePackagesInstalled() {
+  const list = 'node_modules/.package-lock.json'
+  if (!existsSync(list)) return false
+  const installed = readPackages(list)
+  return Object.entries(readPackages('package-lock.json')).every(([path, { version, optional }]) => {
+    // Optional packages are missing on systems that they are not made for. The entry without a path is the app itself.
+    if (!installed[path]) return optional || path === ''
+    return installed[path].version === version
+  })
+}
+
 function installPackages() {
-  const list = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex')
-  if (existsSync(INSTALLED) && readFileSync(INSTALLED, 'utf8') === list) return
-  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
-  writeFileSync(INSTALLED, list)
+  if (!arePackagesInstalled()) run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
 /** The shell without windows is the quickest. */
