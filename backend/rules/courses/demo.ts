@@ -13,7 +13,7 @@ export function demoCourses(parent: Parent) {
   trial.item.form = {
     ...{ experienceOrderId: orderNumberOf(trial), gradeId: 130, subjectId: trial.item.subjectId, edition: '彩虹版' },
     ...{ examTypeOne: 4, examTotalScoreOne: 100, examScoreOne: 86, examTypeTwo: 3, examTotalScoreTwo: 100, examScoreTwo: 82 },
-    ...{ wishScore: 95, tags: '1,6', remark: '计算还可以，应用题常常读不懂题意，希望老师多鼓励。' },
+    ...{ wishScore: 10, tags: '1,6', remark: '计算还可以，应用题常常读不懂题意，希望老师多鼓励。' },
     ...{ classDate: `${daysAgo(82)} 00:00:00`, startTime: '19:00:00', endTime: '20:00:00' },
   }
 
