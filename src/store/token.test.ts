@@ -4,6 +4,7 @@ import { hasUserInfo, session } from '@/http/session'
 import { screen } from '@/phone/screen'
 import { getStored, store, storedKeys } from '@/phone/storage'
 import * as account from './account'
+import { storeForParent } from './parentData'
 import { connectSession, onLogout, useTokenStore } from './token'
 import { useUserStore } from './user'
 
@@ -95,7 +96,8 @@ test("signing out removes the parent's data and keeps the phone's settings", asy
   expect(useUserStore().userInfo.imagePath).toMatch(/images\/default-avatar\.png$/)
   expect(hasUserInfo()).toBe(true)
   const kept = ['pronunciationMode', 'has_shown_first_dialog', 'sysRegion']
-  for (const key of [...kept, 'booklist', 'wordrecall', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) store(key, 1)
+  for (const key of kept) store(key, 1)
+  for (const key of ['booklist', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) storeForParent(key, 1)
   const forget = vi.fn()
   onLogout(forget)
 
@@ -113,7 +115,7 @@ test.each([
   [8, undefined],
 ])('after the login of parent 7 has expired, parent %i finds the stored draft to be %s', async (id, draft) => {
   useUserStore().setUserInfo(PROFILE)
-  store('EXPERIENCE_ORDER_FORM_DRAFT_12', 'draft')
+  storeForParent('EXPERIENCE_ORDER_FORM_DRAFT_12', 'draft')
   const first = getActivePinia()
   restart()
   session.logout()
@@ -148,7 +150,7 @@ test('a parent who signs in while another one is still signed in does not get th
   vi.spyOn(account, 'login').mockResolvedValue(TOKEN)
   vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
   await useTokenStore().login({ phone: '1', password: 'x' })
-  store('COURSE_SELECTED_STUDENT', { id: 5 })
+  storeForParent('COURSE_SELECTED_STUDENT', { id: 5 })
   vi.mocked(account.login).mockResolvedValue({ ...TOKEN, token: 'Bearer other' })
   vi.mocked(account.getUserInfo).mockRejectedValue({ errMsg: 'request:fail' })
   await useTokenStore()
@@ -162,7 +164,7 @@ test('drafts are restored when the profile loads, even if that fails at the sign
   vi.spyOn(account, 'getUserInfo').mockResolvedValue(PROFILE)
   const signIn = () => useTokenStore().login({ phone: '1', password: 'x' })
   await signIn()
-  store('EXPERIENCE_ORDER_FORM_DRAFT_12', 'mine')
+  storeForParent('EXPERIENCE_ORDER_FORM_DRAFT_12', 'mine')
   session.logout()
   vi.mocked(account.getUserInfo).mockRejectedValueOnce({ errMsg: 'request:fail' })
   await signIn().catch(() => {})

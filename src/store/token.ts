@@ -2,9 +2,10 @@ import { defineStore } from 'pinia'
 import { computed, ref, watch } from 'vue'
 import { hasUserInfo, session } from '@/http/session'
 import { toast } from '@/phone/screen'
-import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
+import { getStored, removeStored, store } from '@/phone/storage'
 import * as account from './account'
 import { isDoubleTokenRes, isSingleTokenRes, type DoubleToken, type LoginToken } from './account'
+import { removeParentData, restoreParentData, setParentDataAside } from './parentData'
 import { persist } from './persist'
 import { useUserStore } from './user'
 
@@ -12,32 +13,6 @@ const EXPIRY_KEY = 'accessTokenExpireTime'
 const REFRESH_EXPIRY_KEY = 'refreshTokenExpireTime'
 
 const SESSION_KEYS = ['token', 'user', EXPIRY_KEY, REFRESH_EXPIRY_KEY]
-/** Data of the signed-in parent, removed when they sign out. Settings of the phone, such as the accent, stay. */
-const PARENT_KEYS = [
-  'booklist',
-  'UNTOLD_BOOK',
-  'wordrecall',
-  'findStudyToDay',
-  'currentlevel',
-  'isnext',
-  'TEAM_MEMBER_LIST',
-  'COURSE_GOODS_DETAIL',
-  'SHOP_GOODS_DETAIL',
-  'COURSE_SELECTED_STUDENT',
-  'MY_COURSE_SELECTED_STUDENT',
-  'TEMP_INVITER_ID',
-  'INVITER_BIND_ATTEMPTED_KEYS',
-  'PENDING_EXPERIENCE_ORDER_SUBMIT',
-  'UNFILLED_EXPERIENCE_ORDER_IDS',
-  'EXPERIENCE_ORDER_SUBMITTED_IDS',
-  'COURSE_PAY_ORDER_ID',
-  'PENDING_COURSE_GOODS_ID',
-  'PAY_PWD_CODE_COUNTDOWN_END',
-  'realname_selected_bank',
-  'realname_auth_form_draft_v2',
-]
-/** Start of the keys of half-filled forms. */
-const DRAFT_PREFIX = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
 /** Returns the time at which the login expires: it identifies the sign-in, as no two expire at the same millisecond. */
 export const currentSignInId = () => getStored(EXPIRY_KEY) as number | undefined
@@ -48,34 +23,9 @@ const logoutHandlers: (() => void)[] = []
 /** Runs `forget` when the parent signs out: for modules that keep some of their data in memory. */
 export const onLogout = (forget: () => void) => void logoutHandlers.push(forget)
 
-const parentKeys = () => [...PARENT_KEYS, ...storedKeys().filter((key) => key.startsWith(DRAFT_PREFIX))]
-
 function clearUserLocalCache() {
-  for (const key of [...SESSION_KEYS, ...parentKeys()]) removeStored(key)
-}
-
-/** Under this key, the data of a parent whose login has expired is set aside until they sign in again. See `http/login.ts`. */
-const SET_ASIDE_KEY = 'LEFT_BY_EXPIRED_LOGIN'
-
-const readSetAside = (parentId: number) => {
-  const setAside = readStoredRecord<{ parent: number; values: Record<string, unknown> }>(SET_ASIDE_KEY)
-  return setAside?.parent === parentId ? setAside.values : {}
-}
-
-function setDataAside(parentId?: number) {
-  if (!parentId) return
-  // Another window may have done so just before, and have removed the data.
-  const values = readSetAside(parentId)
-  for (const key of parentKeys()) values[key] = getStored(key) ?? values[key]
-  store(SET_ASIDE_KEY, { parent: parentId, values })
-}
-
-/** Restores the data of a parent who has signed in again. Deletes that of anybody else. */
-function restoreData(parentId?: number) {
-  if (!parentId) return
-  const values = readSetAside(parentId)
-  removeStored(SET_ASIDE_KEY)
-  for (const [key, value] of Object.entries(values)) if (getStored(key) === undefined) store(key, value)
+  for (const key of SESSION_KEYS) removeStored(key)
+  removeParentData()
 }
 
 /** Returns the reason of a failed sign-in as the server gave it, or `fallback`. */
@@ -162,9 +112,9 @@ export function connectSession() {
   session.token = () => useTokenStore().updateNowTime().validToken
   session.userInfo = () => useUserStore().userInfo
   session.logout = () => {
-    setDataAside(useUserStore().userInfo.id)
+    setParentDataAside(useUserStore().userInfo.id)
     void useTokenStore().logout()
   }
   // Not in `signIn`: the profile may fail to load there, and load later.
-  watch(() => useUserStore().userInfo.id, restoreData, { flush: 'sync' })
+  watch(() => useUserStore().userInfo.id, restoreParentData, { flush: 'sync' })
 }

@@ -1,9 +1,10 @@
 import type { VideoAlbum } from '@/api/videoAlbum'
-import { handedOver, handOver } from '@/shared/navigation/handOver'
+import { store } from '@/phone/storage'
+import { handedOver } from '@/shared/navigation/handOver'
 
 /* A list leaves the tapped album behind, for its page to show should its own request fail. */
 
 const KEY = 'VIDEO_ALBUM_DETAIL'
 
-export const handOverAlbum = (album: VideoAlbum) => handOver(KEY, album)
+export const handOverAlbum = (album: VideoAlbum) => store(KEY, JSON.stringify(album))
 export const handedOverAlbum = (albumId: number) => handedOver<VideoAlbum>(KEY, albumId)

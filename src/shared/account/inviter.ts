@@ -1,8 +1,9 @@
 import { addTemporaryUserRelation } from '@/api/parent'
 import { isRefusal } from '@/http/messages'
 import { toast } from '@/phone/screen'
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, removeStored } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
+import { storeForParent } from '@/store/parentData'
 
 /*
  * Who invited whom. A parent who came through another's link keeps that one's id on the phone until
@@ -24,7 +25,7 @@ function idOf(value: unknown) {
 const parseInviterIdFromScene = (scene: string) => idOf(scene.split('=')[1]) || idOf(scene)
 
 function persistInviterId(inviterId: unknown) {
-  if (idOf(inviterId)) store(INVITER_KEY, idOf(inviterId))
+  if (idOf(inviterId)) storeForParent(INVITER_KEY, idOf(inviterId))
 }
 
 /** Keeps the inviter that a page's parameters name. Gives 0 when they name none. */
@@ -59,7 +60,7 @@ const hasInviterBindAttempted = (inviterId: number, descendantId: number) =>
   getInviterBindAttemptedKeys().includes(getInviterBindAttemptKey(inviterId, descendantId))
 
 function markInviterBindAttempted(inviterId: number, descendantId: number) {
-  store(BOUND_PAIRS_KEY, [...new Set([...getInviterBindAttemptedKeys(), getInviterBindAttemptKey(inviterId, descendantId)])])
+  storeForParent(BOUND_PAIRS_KEY, [...new Set([...getInviterBindAttemptedKeys(), getInviterBindAttemptKey(inviterId, descendantId)])])
 }
 
 let bindingInviter = false

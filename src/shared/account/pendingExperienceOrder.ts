@@ -1,7 +1,8 @@
 import { findCourseGoodsOrder } from '@/api/orders'
 import { getUnfilledExperienceCourseOrders } from '@/api/parent'
 import type { PaymentId } from '@/api/payments'
-import { getStored, readStoredRecord, removeStored, store } from '@/phone/storage'
+import { getStored, readStoredRecord, removeStored } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
@@ -39,7 +40,7 @@ export async function loadUnfilledExperienceOrderIds(force = false) {
   if (!force && knownUnfilled().length) return (unfilled = knownUnfilled())
   try {
     unfilled = isUserLoggedInForPendingCheck() ? await getUnfilledExperienceCourseOrders() : []
-    store(UNFILLED_KEY, JSON.stringify(unfilled))
+    storeForParent(UNFILLED_KEY, JSON.stringify(unfilled))
   } catch (error) {
     console.error('查询待填写体验课订单失败', error)
     unfilled = storedIds(UNFILLED_KEY)
@@ -95,16 +96,16 @@ export const isExperienceOrderSubmitted = (orderId: PaymentId) => getSubmittedEx
 
 export function markExperienceOrderSubmitted(orderId: PaymentId) {
   if (!textOf(orderId) || isExperienceOrderSubmitted(orderId)) return
-  store(SUBMITTED_KEY, JSON.stringify([...getSubmittedExperienceOrderIds(), textOf(orderId)]))
+  storeForParent(SUBMITTED_KEY, JSON.stringify([...getSubmittedExperienceOrderIds(), textOf(orderId)]))
 }
 
 /* The order that was paid last, and the one whose form comes next. */
 
 export const getCoursePayOrderId = () => textOf(getStored(PAID_ORDER_KEY))
-export const saveCoursePayOrderId = (orderId: PaymentId) => store(PAID_ORDER_KEY, textOf(orderId))
+export const saveCoursePayOrderId = (orderId: PaymentId) => storeForParent(PAID_ORDER_KEY, textOf(orderId))
 
 const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
-export const setPendingExperienceOrderSubmit = (orderId: PaymentId) => store(PENDING_KEY, textOf(orderId))
+export const setPendingExperienceOrderSubmit = (orderId: PaymentId) => storeForParent(PENDING_KEY, textOf(orderId))
 
 /** With an `orderId`, that order's draft goes too. */
 export function clearPendingExperienceOrderSubmit(orderId?: PaymentId) {

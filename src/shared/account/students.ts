@@ -1,7 +1,8 @@
 import { getCachedParentId, getStudentByParentId, getTemporaryStudent, type FormalStudent, type TemporaryStudent } from '@/api/student'
 import { getStaticFileUrl } from '@/http/hosts'
 import { session } from '@/http/session'
-import { readStoredRecord, store } from '@/phone/storage'
+import { readStoredRecord } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 import { onLogout } from '@/store/token'
 import { getMockFormalStudents } from './demoCourses'
 import { isMyCourseMockPhone } from './featurePhones'
@@ -81,7 +82,7 @@ export function getSelectedStudent(): MergedStudent | undefined {
   return stored && { ...stored, sourceType: stored.sourceType || 'formal' }
 }
 
-export const setSelectedStudent = (student?: MergedStudent | null) => store(STORAGE_KEY_SELECTED_STUDENT, student ?? undefined)
+export const setSelectedStudent = (student?: MergedStudent | null) => storeForParent(STORAGE_KEY_SELECTED_STUDENT, student ?? undefined)
 
 const isFormalDefault = (student: MergedStudent) => student.sourceType === 'formal' && normalizeIsDefault(student.isDefault) === 1
 export const isDefaultStudent = isFormalDefault
@@ -131,7 +132,7 @@ export async function fetchFormalStudents() {
 }
 
 export const getMyCourseSelectedStudent = () => readStored<FormalStudent>(STORAGE_KEY_MY_COURSE_STUDENT)
-export const setMyCourseSelectedStudent = (student?: FormalStudent | null) => store(STORAGE_KEY_MY_COURSE_STUDENT, student ?? undefined)
+export const setMyCourseSelectedStudent = (student?: FormalStudent | null) => storeForParent(STORAGE_KEY_MY_COURSE_STUDENT, student ?? undefined)
 
 export function resolveMyCourseStudent(students: FormalStudent[]): FormalStudent | undefined {
   const chosen = getMyCourseSelectedStudent()

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, removeStored } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 
 /**
  * Seconds until a button works again. They are counted by the clock, so they go on while the page
@@ -15,7 +16,7 @@ export function useCountdown(seconds = 60, { storedAs = '' } = {}) {
     left: 0,
     start(from = seconds) {
       const until = Date.now() + from * 1000
-      if (storedAs) store(storedAs, until)
+      if (storedAs) storeForParent(storedAs, until)
       run(until, from)
     },
     stop() {

@@ -90,6 +90,16 @@ test('a book that was picked without a network reaches the server later', async 
   expect([readCurrentBook().bookId, server.studied?.bookId]).toEqual([7, 7])
 })
 
+test('a book that was picked at once is heard in the accent that the child has chosen', async () => {
+  server.studied = book(1)
+  signIn()
+  await settled()
+  pronunciationMode.value = 2
+  switchBook({ bookId: 7 })
+  await settled()
+  expect([server.studied?.bookId, pronunciationMode.value]).toEqual([7, 2])
+})
+
 test("the answer to an earlier parent's question is not kept", async () => {
   server.studied = book(8)
   signIn()

@@ -4,6 +4,7 @@ import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 import { accentOf, firstBook } from './books'
 import { pronunciationMode } from './pronunciationMode'
 
@@ -39,7 +40,8 @@ let choices = 0
 
 function keep(book: Book | ListedBook) {
   choices++
-  store(COPY, book)
+  storeForParent(COPY, book)
+  store(HEARD, book.bookId)
   changes.value++
 }
 
@@ -47,7 +49,6 @@ function keep(book: Book | ListedBook) {
 function takeOver(book: Book) {
   const { bookId } = readCurrentBook()
   if (book.bookId !== (getStored(HEARD) ?? bookId)) pronunciationMode.value = accentOf(book)
-  store(HEARD, book.bookId)
   if (book.bookId !== bookId) keep(book)
 }
 
@@ -75,7 +76,6 @@ async function settle() {
   if (readCurrentBook().bookId) return
   const first = firstBook(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
   if (!first.bookId || !counts()) return
-  store(HEARD, first.bookId)
   keep(first)
 }
 
@@ -121,13 +121,12 @@ export async function chooseBook(book: ListedBook) {
   }
   removeStored(UNTOLD)
   pronunciationMode.value = accentOf(book)
-  store(HEARD, book.bookId)
   keep(book)
 }
 
 /** The same at once, also without a network: the server hears of it as soon as it can. */
 export function switchBook(book: ListedBook) {
-  store(UNTOLD, book.bookId)
+  storeForParent(UNTOLD, book.bookId)
   keep(book)
   // One after the other: the last choice has the last word.
   const before = Promise.resolve(question?.answer).catch(() => {})

@@ -1,6 +1,7 @@
 import type { WordGroupSession } from '@/api/wordGroupRecord'
 import type { Page } from '@/phone/pages'
-import { getStored, store } from '@/phone/storage'
+import { getStored } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 
 export const isWord = (entry: unknown) => typeof (entry as { name?: unknown } | null)?.name === 'string'
 
@@ -17,6 +18,6 @@ export const readStoredWords = () => levelWithWords(getStored('wordrecall'))
 /** Opens a page that needs a level's words, for a child who is still here. */
 export async function openWithWords(page: Page<object>, way: 'open' | 'replace', url: string, words: WordGroupSession) {
   if (!page.onTop.value) return
-  store('wordrecall', words)
+  storeForParent('wordrecall', words)
   await page[way](url)
 }

@@ -1,4 +1,5 @@
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, removeStored } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 
 /* A guest who has to sign in first comes back to the same course: by the login page's redirect, else by the stored id. */
 
@@ -13,7 +14,7 @@ function goodsIdOf(value: unknown) {
 export const resolveGoodsIdFromOptions = ({ id, goodsId }: { id?: string; goodsId?: string }) => goodsIdOf(id ?? goodsId)
 
 export function setPendingCourseGoodsId(goodsId: unknown) {
-  if (goodsIdOf(goodsId)) store(PENDING_COURSE_GOODS_ID_KEY, String(goodsIdOf(goodsId)))
+  if (goodsIdOf(goodsId)) storeForParent(PENDING_COURSE_GOODS_ID_KEY, String(goodsIdOf(goodsId)))
 }
 
 export const getPendingCourseGoodsId = () => goodsIdOf(getStored(PENDING_COURSE_GOODS_ID_KEY))

@@ -1,8 +1,9 @@
 import { watch } from 'vue'
 import type { PaymentId } from '@/api/payments'
 import { usePage } from '@/phone/pages'
-import { getStored, store } from '@/phone/storage'
+import { getStored } from '@/phone/storage'
 import { getExperienceOrderFormDraftKey } from '@/shared/account/pendingExperienceOrder'
+import { storeForParent } from '@/store/parentData'
 import { parseDraft, type Draft } from './draft'
 
 const SAVE_AFTER = 400
@@ -18,7 +19,7 @@ export function useDraft(orderId: PaymentId, present: () => Draft) {
 
   function save() {
     clearTimeout(timer)
-    if (!ended) store(getExperienceOrderFormDraftKey(orderId), JSON.stringify(present()))
+    if (!ended) storeForParent(getExperienceOrderFormDraftKey(orderId), JSON.stringify(present()))
   }
 
   watch(

@@ -1,10 +1,10 @@
 import { computed, ref, watch } from 'vue'
 import { findStudyBookToDay, findStudyToDay, type TodayStudyStats } from '@/api/studyCentre'
 import type { Lifetime } from '@/phone/lifetime'
-import { store } from '@/phone/storage'
 import { useRecord } from '@/shared/controls/useRecord'
 import { findCurrentBook, readCurrentBook } from '@/shared/study/currentBook'
 import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
+import { storeForParent } from '@/store/parentData'
 
 const nothingStudied = (): TodayStudyStats => ({ useTime: 0, wordNew: 0, syncNum: 0, wordReview: 0, reviewCount: 0 })
 const TASK_MINUTES = 10
@@ -34,7 +34,7 @@ export function useStudyFigures() {
     if (!visit.alive || bookId !== booklist.value.bookId) return
     learningStats.value = { totalWords: figures?.wordCount || 0, reviewCount: figures?.reviewCount || 0 }
     today.value.reviewCount = learningStats.value.reviewCount
-    store('findStudyToDay', today.value)
+    storeForParent('findStudyToDay', today.value)
   }
 
   // The one chosen on another phone comes when it comes.

@@ -1,6 +1,7 @@
 import type { AiQuestionDTO, AiReadingArticle } from '@/api/aiReading'
-import { getStored, store } from '@/phone/storage'
+import { getStored } from '@/phone/storage'
 import { clockText } from '@/shared/time/clock'
+import { storeForParent } from '@/store/parentData'
 import { answerRecord, isRight, type QuizQuestion } from './answers'
 
 /** The quiz that was submitted last, for its result page and its review. */
@@ -42,7 +43,7 @@ export const resultOf = (
   })),
 })
 
-export const storeResult = (result: ReadingQuizResult) => store(KEY, result)
+export const storeResult = (result: ReadingQuizResult) => storeForParent(KEY, result)
 
 export function readResult(): Partial<ReadingQuizResult> | undefined {
   const stored = getStored(KEY)

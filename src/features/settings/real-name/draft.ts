@@ -1,4 +1,5 @@
-import { readStoredRecord, removeStored, store } from '@/phone/storage'
+import { readStoredRecord, removeStored } from '@/phone/storage'
+import { storeForParent } from '@/store/parentData'
 import { formatBankCardDisplay } from './bankCard'
 import { DEFAULT_BANK_ACCOUNT_TYPE, regionOf, textOf, type RealNameForm } from './form'
 import { licenceTypeOf } from './licence'
@@ -11,7 +12,7 @@ const SELECTED_BANK_STORAGE = 'realname_selected_bank'
 export const removeDraft = () => removeStored(REALNAME_DRAFT_KEY)
 
 export const writeDraft = (form: RealNameForm, mobile: string, defaultIndexs: number[]) =>
-  store(REALNAME_DRAFT_KEY, JSON.stringify({ ...form, mobile, bankAccountType: DEFAULT_BANK_ACCOUNT_TYPE, defaultIndexs }))
+  storeForParent(REALNAME_DRAFT_KEY, JSON.stringify({ ...form, mobile, bankAccountType: DEFAULT_BANK_ACCOUNT_TYPE, defaultIndexs }))
 
 const PLAIN_TEXTS = ['name', 'idCard', 'positiveImage', 'backImage', 'address', 'bankCode', 'cnapsCode', 'selectedBankName'] as const
 
@@ -36,7 +37,7 @@ export function readDraft(hasRegions: boolean) {
 }
 
 export const handOverBank = (bank: { bankName: string; bankCode: string; cnapsCode: string }) =>
-  store(SELECTED_BANK_STORAGE, { ...bank, logo: '' })
+  storeForParent(SELECTED_BANK_STORAGE, { ...bank, logo: '' })
 
 /** The picked bank as fields of the form; it is there only once. */
 export function tryConsumeSelectedBank(): Partial<RealNameForm> {

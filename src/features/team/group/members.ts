@@ -1,7 +1,8 @@
 import type { TeamMember } from '@/api/group'
 import type { Page } from '@/phone/pages'
-import { getStored, store } from '@/phone/storage'
+import { getStored } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
+import { storeForParent } from '@/store/parentData'
 
 const MAX_SLOTS = 7
 const STORED_AS = 'TEAM_MEMBER_LIST'
@@ -22,7 +23,7 @@ export function headerMemberOf(members: TeamMember[], { id, userId }: Partial<Us
 
 /** The list also goes into storage, where the members page finds it after a restart. */
 export async function openMembers(page: Page, members: TeamMember[]) {
-  store(STORED_AS, members)
+  storeForParent(STORED_AS, members)
   const opened = await page.open('/pkg-extra/team/members')
   opened?.channel.emit('initMembers', members)
 }

@@ -2,9 +2,10 @@ import { onMounted, onScopeDispose, shallowRef } from 'vue'
 import { findBookUnitWordGroup, type WordGroupSession, type WordLevel } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { getStored, store } from '@/phone/storage'
+import { getStored } from '@/phone/storage'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { openWithWords } from '@/shared/study/storedWords'
+import { storeForParent } from '@/store/parentData'
 import {
   followingPosition,
   levelCode,
@@ -52,7 +53,7 @@ export function useNextLevel(finished?: LevelIds) {
     nextLevel.value = next
     if (unitTestFirst) return
     const session = await wordsOf(next)
-    if (mayStoreAhead) store('wordrecall', session)
+    if (mayStoreAhead) storeForParent('wordrecall', session)
   }
 
   onMounted(() => findBookUnitWordGroupData().catch((error: unknown) => console.warn('the next level could not be looked up', error)))
@@ -71,8 +72,8 @@ export function useNextLevel(finished?: LevelIds) {
     const position = readLevelPosition(getStored('currentlevel'))
     if (!page.onTop.value || !position) return
     mayStoreAhead = false
-    store('currentlevel', followingPosition(position))
-    store('isnext', true)
+    storeForParent('currentlevel', followingPosition(position))
+    storeForParent('isnext', true)
     studyHere(next).catch(() => {})
     const route = next.isFinish === 1 ? '/pkg-study/wordrecall/index' : '/pkg-study/analysis/index'
     await openWithWords(page, 'replace', levelUrl(route, next, levelCode(next)), session)

@@ -3,9 +3,9 @@ import { selectUnitTestStatusByUpUnitId, type UnitName, type WordLevel } from '@
 import { getOssImageUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { hideLoading, showLoading } from '@/phone/screen'
-import { store } from '@/phone/storage'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { openWithWords } from '@/shared/study/storedWords'
+import { storeForParent } from '@/store/parentData'
 import { levelCode, levelUrl, needsUnitTest, studyHere, wordsOfLevel, type LevelPosition } from '../levels'
 import { canPassLevel } from './gate'
 import type { LevelPage } from './position'
@@ -29,7 +29,7 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
   function rememberPosition({ bookId, groupId, pageNum = 1 }: WordLevel) {
     const { list } = pages.value[pageNum - 1]!
     const index = list.findIndex((level) => level.groupId === groupId) + 1
-    store('currentlevel', { bookid: bookId, pageNum, index, pageTotal: list.length } satisfies LevelPosition)
+    storeForParent('currentlevel', { bookid: bookId, pageNum, index, pageTotal: list.length } satisfies LevelPosition)
   }
 
   page.onHide(hideLoading)
