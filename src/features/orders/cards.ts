@@ -119,7 +119,7 @@ export const mapCoinOrder = (order: CoinOrder): OrderListItem => ({
   category: 'coin',
   orderNo: order.orderSn,
   goodsName: String(order.goodsName ?? ''),
-  thumb: order.cover,
+  thumb: order.cover || DEFAULT_COURSE_THUMB,
   ...amountsOf(order),
   unit: '学币',
   quantity: order.number,
