@@ -103,13 +103,22 @@ test('a finished level offers four ways to work on it, on top of the map', async
   await expect(dialog).toHaveCount(0)
 })
 
-test('a book leaves the shelf, and the shelf its tab with the last one', async ({ app }) => {
-  await app.signIn({ shelf: [4101] })
+test('after a book has left the shelf its first edition is open, and its tab goes with the last book', async ({ app }) => {
+  await app.signIn({ shelf: [4101, 4105, 4106] })
   const books = await app.open(TEXTBOOKS)
+  const edition = (name: string) => books.getByRole('button', { name, exact: true })
+  async function removeFirst() {
+    await books.getByRole('button', { name: '删除' }).first().click()
+    await app.browser.getByRole('button', { name: '确定' }).click()
+  }
   await expect(books.getByRole('button', { name: '删除' })).toHaveCount(0)
   await books.getByRole('button', { name: '我的书架' }).click()
-  await books.getByRole('button', { name: '删除' }).click()
-  await app.browser.getByRole('button', { name: '确定' }).click()
+  await edition('海风版').click()
+  await removeFirst()
+  await expect(edition('彩虹版')).toHaveAttribute('aria-current', 'true')
+  await removeFirst()
+  await expect(edition('彩虹版')).toHaveCount(0)
+  await removeFirst()
   await expect(app.toast('删除成功')).toBeVisible()
   await expect(books.getByRole('button', { name: '我的书架' })).toHaveCount(0)
   await expect(books.getByRole('article').first()).toBeVisible()

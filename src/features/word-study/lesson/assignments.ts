@@ -76,7 +76,7 @@ const wordsIn = (data: string) => listFromParameter<WordPronunciation>(data).fil
 function useMistakes<Cleared extends object>(
   data: string,
   notebook: string,
-  clear: Errand<Cleared, unknown>,
+  clear: Errand<Cleared, unknown, 'work'>,
   cleared: (done: Id[]) => Cleared,
   unit?: TestedUnit,
 ): Assignment {
@@ -92,7 +92,7 @@ function useMistakes<Cleared extends object>(
     resultOf: () => notebook,
     onStored() {
       hideLoading()
-      toast('消灭成功')
+      toast('消灭成功', { icon: 'success' })
       return page.pause(600)
     },
   })

@@ -112,13 +112,13 @@ export function useTextbooks() {
     if (lists.state !== 'failed' && lists.activeTab === tabBefore) await openFirstStage()
   }
 
-  /** A book has left the shelf. The open edition stays open while it holds another one. */
+  /** Loads the shelf again after a book was removed, and selects its first edition. */
   async function refreshShelf(removed: ListedBook) {
     await loadTabs().catch(() => (lists.shelf = withoutBook(lists.shelf, removed)))
     if (!onShelf.value) return
     if (!lists.shelf.length) return openFirstStage()
     lists.editions = lists.shelf
-    await selectEdition(lists.shelf.find(({ editionId }) => editionId === lists.selectedEdition) ?? lists.shelf[0]!)
+    await selectEdition(lists.shelf[0]!)
   }
 
   return { lists, tabs, onShelf, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition, refreshShelf }
