@@ -15,7 +15,7 @@ export async function sharePage(page: Page<object>) {
   if (!card) return
   try {
     await shareToChat({ title: card.title, href: webBase + card.path, picture: card.imageUrl ?? '' })
-    toast('分享成功')
+    toast('分享成功', { icon: 'success' })
   } catch {
     // The user has seen WeChat's own answer.
   }
