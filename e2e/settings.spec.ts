@@ -133,7 +133,7 @@ test('a visitor reads the agreements, and is asked to sign in for the rest', asy
   await expect(app.browser).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fsettings%2Findex$/)
 })
 
-test('a new name and avatar are saved together, unless the name is not allowed', async ({ app }) => {
+test('a new name and avatar are saved together, unless the name is not allowed; a failed reload is told', async ({ app }) => {
   const { id } = await app.signIn()
   const changes = sentTo(app, '/updateParentInfo')
   const profile = await app.open('pkg-extra/info/index')
@@ -148,9 +148,13 @@ test('a new name and avatar are saved together, unless the name is not allowed',
   await press(profile, '确定修改')
   await expect(app.toast('该名称不可用')).toBeVisible()
   await profile.getByLabel('用户名').fill(' 明明妈妈 ')
+  await app.browser.route('**/getUserInfo', (route) => route.abort(), { times: 1 })
+  await press(profile, '确定修改')
+  await expect(app.toast('网络错误')).toBeVisible()
   await press(profile, '确定修改')
   await expect(app.toast('保存成功')).toBeVisible()
-  expect(changes).toEqual([{ id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }])
+  const change: unknown = { id, name: '明明妈妈', imagePath: expect.stringMatching(/^uploads/) }
+  expect(changes).toEqual([change, change])
 })
 
 test('saving waits for the avatar that is on its way, and saves nothing when that fails', async ({ app }) => {

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { updateParentInfo } from '@/api/parent'
 import { sensitiveWordList } from '@/api/sensitiveWord'
+import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { actionSheet, hideLoading, showLoading, toast } from '@/phone/screen'
 import { parseUploadImageDualPath, UploadType, useUpload } from '@/shared/account/upload'
@@ -43,6 +44,17 @@ export function useProfileEdit() {
     return !findHitSensitiveWord(sensitiveWords, name)
   }
 
+  /** Loads the saved profile. Rejects after a toast if there is no answer: the request itself shows none. */
+  async function reloadProfile() {
+    try {
+      return await user.fetchUserInfo()
+    } catch (failure) {
+      // Without a token, the login has expired, and the parent has been told so.
+      if (session.token()) toast('网络错误，换个网络试试')
+      throw failure
+    }
+  }
+
   const save = useSubmitOnce(async () => {
     // The upload has told of its failure.
     if (upload.loading.value && !(await avatarArrives())) return
@@ -57,7 +69,7 @@ export function useProfileEdit() {
       await updateParentInfo({ id, ...changes })
       user.userInfo.name = current.name
       typedName.value = undefined
-      baseline = editableOf(await user.fetchUserInfo())
+      baseline = editableOf(await reloadProfile())
     } catch (error) {
       return console.error('保存用户信息失败:', error)
     }
