@@ -9,6 +9,7 @@ import {
   setMyCourseSelectedStudent,
 } from '@/shared/account/students'
 import { usePagedList } from '@/shared/controls/usePagedList'
+import { backOrHome } from '@/shared/navigation/backOrHome'
 import { getScheduleStatusListByTab, type LessonTab } from './lesson'
 import { getStudentClassHour, getStudentScheduleInfo } from './schedule'
 
@@ -60,7 +61,7 @@ export function useMyCourses() {
     if (toldOfNoStudent) return
     toldOfNoStudent = true
     toast('暂无学生，请先添加上课学生')
-    void page.back()
+    void backOrHome(page)
   }
 
   async function reloadCourseData({ id }: FormalStudent, isLatest: () => boolean) {
