@@ -40,6 +40,55 @@ test('a child watches a story, collects its album and finds the same story again
   await expect(app.layer.getByRole('button', { name: 'The Letter W' })).toBeInViewport()
 })
 
+test('a finger on the picture plays, pauses and seeks, and only a start counts as a view', async ({ app, page }) => {
+  test.slow()
+  await haveMade(page, 'videos/stories/123.mp4')
+  await app.signIn()
+  const album = await app.open(`${ALBUM}?albumId=1&videoId=123`)
+  const video = album.locator('video')
+  await expect(video).toHaveJSProperty('readyState', 4)
+  const time = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
+  const { y, height } = (await video.boundingBox())!
+  const views: string[] = []
+  page.on('request', (request) => request.url().includes('addVideoView') && views.push(request.url()))
+
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints })
+  // Not one after the other: a busy machine would be too slow for a double tap.
+  const doubleTap = () => Promise.all([1, 2].flatMap(() => [touch('touchStart', { x: 330, y: y + 60 }), touch('touchEnd')]))
+
+  await doubleTap()
+  await expect.poll(time).toBeGreaterThan(0.7)
+  // The mouse keeps the browser's controls in view.
+  const bar = y + height - 22
+  await page.mouse.move(60, bar)
+  await page.mouse.down()
+  await page.mouse.move(100, bar, { steps: 5 })
+  await expect(video).toHaveJSProperty('paused', true)
+  await page.mouse.up()
+  await expect(video).toHaveJSProperty('paused', false)
+  await doubleTap()
+  await expect(video).toHaveJSProperty('paused', true)
+
+  const before = await time()
+  expect(before).toBeGreaterThan(2)
+  await touch('touchStart', { x: 120, y: y + 60 })
+  for (const x of [140, 180, 220]) await touch('touchMove', { x, y: y + 65 })
+  await expect(album.getByText(/^00:0\d \/ 00:09$/)).toBeVisible()
+  await touch('touchEnd')
+  await expect.poll(time).toBeCloseTo(before + (100 / 390) * 9.024, 1)
+
+  expect(views).toHaveLength(1)
+  await doubleTap()
+  await expect.poll(() => views.length).toBe(2)
+
+  await touch('touchStart', { x: 200, y: y + 120 })
+  for (const moved of [20, 60, 100]) await touch('touchMove', { x: 200, y: y + 120 - moved })
+  await touch('touchEnd')
+  await expect.poll(async () => (await video.boundingBox())!.y).toBeLessThan(y - 50)
+})
+
 test('the poster fails without its code, and is saved with it', async ({ app, page }) => {
   await app.signIn()
   const album = await app.open(`${ALBUM}?albumId=4`)

@@ -1,5 +1,5 @@
 /** The halves of a double tap lie at most so many milliseconds and pixels apart. */
-const DOUBLE_TAP = 350
+export const DOUBLE_TAP = 350
 const FINGER = 24
 
 let last = { time: -Infinity, x: 0, y: 0, control: null as Element | null }

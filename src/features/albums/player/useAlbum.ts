@@ -30,7 +30,7 @@ export function useAlbum(albumId: number, catalogue: Catalogue) {
       album.collected = !album.collected
       try {
         await updateVideoAlbumCollect({ albumId, status: Number(album.collected) })
-        toast(album.collected ? '已收藏' : '已取消收藏')
+        toast(album.collected ? '已收藏' : '已取消收藏', { icon: 'success' })
       } catch {
         album.collected = !album.collected
         toast('操作失败，请重试')
