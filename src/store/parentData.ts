@@ -1,22 +1,31 @@
-import { getStored, readStoredRecord, removeStored, store } from '@/phone/storage'
+import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
 
 /*
  * What the phone stores for the signed-in parent and their children: the textbook, half-filled forms, the last result. It is
  * removed when the parent signs out. Settings of the phone, such as the accent, are stored by `store` and stay.
  */
 
-/** The list of the stored keys is itself stored: at the sign-out, the modules that have written them may not be loaded. */
-const KEYS = 'PARENT_DATA_KEYS'
-const parentKeys = () => readStoredRecord<string[]>(KEYS) ?? []
+/**
+ * Marks a key as the parent's: "PARENT booklist" stands beside "booklist". The marks are stored, too, as the modules that have
+ * written the data may not be loaded at the sign-out.
+ */
+const MARK = 'PARENT '
+const parentKeys = () =>
+  storedKeys()
+    .filter((key) => key.startsWith(MARK))
+    .map((key) => key.slice(MARK.length))
 
 /** Stores a value that belongs to the signed-in parent, until they sign out. */
 export function storeForParent(key: string, value: unknown) {
-  if (value !== undefined && !parentKeys().includes(key)) store(KEYS, [...parentKeys(), key])
+  if (value !== undefined) store(MARK + key, true)
   store(key, value)
 }
 
 export function removeParentData() {
-  for (const key of [...parentKeys(), KEYS]) removeStored(key)
+  for (const key of parentKeys()) {
+    removeStored(key)
+    removeStored(MARK + key)
+  }
 }
 
 /** Under this key, the data of a parent whose login has expired is set aside until they sign in again. See `http/login.ts`. */

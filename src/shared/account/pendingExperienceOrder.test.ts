@@ -90,7 +90,7 @@ test('a form that was sent leaves nothing behind but its mark', async () => {
   expect(getSubmittedExperienceOrderIds()).toEqual(['12'])
   expect(
     Object.keys(localStorage)
-      .filter((key) => key.includes('ORDER'))
+      .filter((key) => /^\w+ORDER/.test(key))
       .sort(),
   ).toEqual(['EXPERIENCE_ORDER_FORM_DRAFT_13', 'EXPERIENCE_ORDER_SUBMITTED_IDS'])
   expect(checkExperienceOrderNeedFillInfo({ status: 1, id: 12 })).toBeNull()
