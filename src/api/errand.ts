@@ -30,12 +30,15 @@ interface PurchaseOptions<Body> extends Options {
   payPasswordField: keyof Body & string
 }
 
+interface WorkOptions extends Options {
+  /** Finished work, sent by `useHandIn`, or a single answer of a test, which the page sends itself. */
+  kind: 'work'
+  payPasswordField?: undefined
+}
+
 interface OtherOptions extends Options {
-  /**
-   * `work`: finished work, sent by `useHandIn`, or a single answer of a test, which the page sends itself.
-   * `other`: anything else that must be executed once, such as receiving a gift.
-   */
-  kind: 'work' | 'other'
+  /** Anything else that must be executed once, such as receiving a gift. */
+  kind: 'other'
   payPasswordField?: undefined
 }
 
@@ -55,10 +58,11 @@ export interface Errand<Body extends object, Answer, Kind extends ErrandKind = E
  * `shared/errands/README.md`.
  */
 export function errand<Body extends object, Answer = unknown>(url: string, options: PurchaseOptions<Body>): Errand<Body, Answer, 'purchase'>
-export function errand<Body extends object, Answer = unknown>(url: string, options: OtherOptions): Errand<Body, Answer, 'work' | 'other'>
+export function errand<Body extends object, Answer = unknown>(url: string, options: WorkOptions): Errand<Body, Answer, 'work'>
+export function errand<Body extends object, Answer = unknown>(url: string, options: OtherOptions): Errand<Body, Answer, 'other'>
 export function errand<Body extends object, Answer>(
   url: string,
-  { kind, payPasswordField, inQuery, ...httpOptions }: PurchaseOptions<Body> | OtherOptions,
+  { kind, payPasswordField, inQuery, ...httpOptions }: PurchaseOptions<Body> | WorkOptions | OtherOptions,
 ): Errand<Body, Answer> {
   const requestOf = (body: Body): ErrandRequest => (inQuery ? { url, query: body as Record<string, unknown> } : { url, data: body })
   const send = (body: Body, key?: string, options?: Partial<HttpOptions>) =>

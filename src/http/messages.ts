@@ -36,7 +36,10 @@ export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED]
 /** Marks a reply's body as a refusal: the server has answered, and has not done what was asked. */
 export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
 
-/** Whether the server may or may not have executed a request: there was no answer, or HTTP 500 and above. */
+/**
+ * Whether nobody knows if the server has executed a request: there was no answer, or HTTP 500 and above, or an answer that is not
+ * the server's own, such as the sign-in page of a Wi-Fi network.
+ */
 export function isOutcomeUnknown(failure: unknown) {
   const { statusCode, data, isRefusal: isMarked } = fieldsOf(failure)
   if (statusCode === undefined) return !isMarked

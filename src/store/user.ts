@@ -66,7 +66,7 @@ export const useUserStore = defineStore('user', () => {
    */
   async function ensureUserInfo(unansweredText?: string) {
     if (!session.token() || hasUserInfo()) return
-    // Without the url of the request: for that one, an expired login is ignored as long as there is no profile.
+    // Not with the url of this request: `login.ts` ignores an expired login there, as pages also load the profile of a guest.
     const handleExpiredLogin = createExpiredLoginHandler('')
     try {
       await fetchUserInfo()

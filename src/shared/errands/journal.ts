@@ -47,8 +47,8 @@ interface News {
 /** An errand is a request that must take effect exactly once: it moves money or coins, or hands in finished work. */
 export interface ErrandEntry extends BaseEntry {
   /**
-   * Without the pay password. When it is sent again like this, the server repeats its answer to the first try, or refuses the
-   * request if the first try has never arrived.
+   * A purchase is stored without its pay password. Sent again like this, it can't take money: the server repeats its answer to
+   * the first try, or refuses the request if the first try has never arrived.
    */
   request: ErrandRequest
   kind: ErrandKind
@@ -58,7 +58,7 @@ export interface ErrandEntry extends BaseEntry {
   name: string
   /** Code of the reward task that it completes. */
   task?: string
-  /** Address of the page that handed in the work. Opened again, that page resumes with it; not if this is empty. */
+  /** Address of the page that handed in the work. If it is opened again, it goes on with this work. Empty: it starts afresh. */
   resumesAt?: string
   /**
    * When the outcome was recorded. Changes to the current time whenever its message is shown, as other windows must know when
@@ -74,7 +74,10 @@ type Entry = ProgressEntry | ErrandEntry
 const KEY_PREFIX = 'JOURNAL '
 const HOUR = 60 * 60 * 1000
 const DAY = 24 * HOUR
-/** Servers remember an idempotency key for a day. After that, a purchase that is sent again would be paid again. */
+/**
+ * Servers remember an idempotency key for a day. If the request were sent again after that, a purchase that has succeeded would be
+ * refused, as its pay password is missing, and anything else would be executed twice.
+ */
 const KEY_LIFETIME = 23 * HOUR
 /** Servers remember the key of finished work for 30 days: a child may be offline for a while. */
 const WORK_KEY_LIFETIME = 29 * DAY
@@ -248,13 +251,14 @@ export const pendingErrands = (url?: string, parentId?: number) =>
     .filter(isErrand)
     .filter(({ request }) => !url || request.url === url)
 
-/** Returns finished work that the server may lack. Once it has it, the server deletes the progress of that work. */
+/** Returns the finished work with this id that the server may lack. The server deletes the progress as soon as it has the work. */
 export const pendingWork = (workId: string, parentId?: number) =>
   pendingErrands(undefined, parentId).filter((entry) => entry.workId === workId)
 
 /**
- * Writes an entry for an errand that is about to be sent. Finished work takes over the stored progress, which
- * `recordRefusal` restores. If that is a sum, it takes only the part given as `state`.
+ * Writes an entry for an errand that is about to be sent. The entry of finished work takes over the stored progress, and
+ * `recordRefusal` gives it back. If the progress is a sum, `state` says how much of it belongs to this work (by default all): the
+ * rest stays.
  */
 export function addErrand({
   key = newKey(),

@@ -40,7 +40,7 @@ export function persistErrand(fields: Parameters<typeof addErrand>[0]) {
   throw new Error('the storage is full')
 }
 
-/** Called once for each errand that has succeeded. Completes its reward task. */
+/** Completes the reward task of an errand that has succeeded. Called once for each. */
 function finish({ key, task }: ErrandEntry) {
   sendingPages.delete(key)
   if (task) void tryCompleteTaskByCode(task)

@@ -15,7 +15,7 @@ vi.mock('@/api/errand')
 const LEVEL = workIdOf({ url: '/save' }, 7)
 const requestOf = (data: object) => ({ url: '/finish', data })
 const send = (data: object) => sendErrand(requestOf(data))
-const finish: Errand<object, unknown> = Object.assign(send, { url: '/finish', kind: 'work' as const, requestOf })
+const finish: Errand<object, unknown, 'work'> = Object.assign(send, { url: '/finish', kind: 'work' as const, requestOf })
 
 /** The requests that have reached the server. `resolve` and `reject` answer the last one. */
 const sent: unknown[] = []

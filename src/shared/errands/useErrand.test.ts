@@ -114,7 +114,7 @@ test('the same gift on another page is a second one: first, the parent is told o
   await after(gift.send({ points: 100, ...PASSWORD }))
   page.end()
   const show = vi.fn()
-  const next = visit(show)
+  const next = visit(show, 100)
   expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(show).toHaveBeenCalledWith(false, expect.anything())
   expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
@@ -301,7 +301,7 @@ test.each([
   ['finished work', 'work', 28, 1],
   ['finished work', 'work', 30, 0],
 ] as const)(
-  '%s (%s) whose reply was lost %i days ago is sent again %i times, as the server may have forgotten its key',
+  '%s (%s) whose reply was lost %i days ago is sent again %i times: only while the server surely remembers its key',
   async (_, kind, days, times) => {
     addErrand({ ...entryFieldsOf(handIn, { level: 1 }), kind, name: '提交成绩' })
     vi.setSystemTime(Date.now() + days * 24 * 3600_000)

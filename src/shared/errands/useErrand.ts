@@ -1,4 +1,4 @@
-import type { Errand, ErrandKind } from '@/api/errand'
+import type { Errand } from '@/api/errand'
 import { getCachedUserId } from '@/api/student'
 import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
@@ -27,9 +27,10 @@ type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Bo
  * - the parent has left the page, or is no longer signed in;
  * - the phone's storage is full.
  *
- * After a success, it stays pending while the page is hidden, and for ever if the page is closed before the parent sees it again.
+ * After a success on a hidden page, `send` resolves when the parent looks at the page again. If the page is closed before, it
+ * never settles.
  */
-export function useErrand<Body extends object, Answer, Kind extends ErrandKind>(
+export function useErrand<Body extends object, Answer, Kind extends 'purchase' | 'other'>(
   errand: Errand<Body, Answer, Kind>,
   name: string,
   ...[form]: FormArgument<Body, Kind>

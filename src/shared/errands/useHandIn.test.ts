@@ -20,7 +20,7 @@ const errand = Object.assign(send, {
   url: '/work',
   kind: 'work',
   requestOf: (data: Work) => ({ url: '/work', data }),
-}) as unknown as Errand<Work, number>
+}) as unknown as Errand<Work, number, 'work'>
 
 function scene() {
   const opened = vi.fn<(url: string) => Promise<unknown>>(async () => true)

@@ -46,7 +46,7 @@ interface HandInOptions<Body, Answer> {
  * While there is a `note`, the page shows `HandInCard` in place of the work; its button calls `again`.
  */
 export function useHandIn<Body extends object, Answer>(
-  errand: Errand<Body, Answer>,
+  errand: Errand<Body, Answer, 'work'>,
   name: string,
   { resultOf, onStored, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {

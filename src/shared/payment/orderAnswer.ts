@@ -1,14 +1,15 @@
 import type { PaymentId, WxPayParams } from '@/api/payments'
 import { fromJson, isRecord, type Fields } from '@/http/fields'
 
-/* The payment provider answers an order in many forms. These read them. */
+/* Read the payment provider's answer to an order, which comes in many forms. */
 
-/** The record inside any wrapping of JSON text and `data` fields; null when there is none. */
+/** Returns the innermost record, which may be wrapped in JSON text and `data` fields, or null if there is none. */
 export function parseYeePayOrderPayload(raw: unknown): Fields | null {
   if (typeof raw === 'string') return parseYeePayOrderPayload(fromJson(raw.trim()))
   return isRecord(raw) ? (parseYeePayOrderPayload(raw.data) ?? raw) : null
 }
 
+/** Returns null if the answer has no id. */
 export function extractYeePayOrderId(payload: Fields | null) {
   const orderId = payload?.orderId ?? ''
   return orderId === '' ? null : (orderId as PaymentId)
@@ -16,6 +17,7 @@ export function extractYeePayOrderId(payload: Fields | null) {
 
 export const isPaymentSuccessMessage = (message: unknown) => String(message ?? '').toUpperCase() === 'SUCCESS'
 
+/** Returns the parameters for a payment in WeChat, or null if a required one is missing. */
 export function pickPayParams(payload: unknown): WxPayParams | null {
   if (!isRecord(payload)) return null
   const nested = payload.miniProgramPayRequest || payload.wxPayParams || payload.wxPay || payload.payInfo
@@ -32,7 +34,8 @@ export function pickPayParams(payload: unknown): WxPayParams | null {
   return { ...(appId && { appId }), ...required, signType: text('signType') || 'RSA' }
 }
 
-/** The message may hold the parameters, as a record or as its JSON text. */
+/** Does the same for a `message` that contains the parameters, as a record or as JSON text. */
 export const parseWxPayMessage = (message: unknown) => pickPayParams(parseYeePayOrderPayload(message))
 
+/** Returns the address of the web page where the order can be paid, or ''. */
 export const pickPayUrl = ({ payUrl, h5Url, cashierUrl, url }: Fields) => String(payUrl || h5Url || cashierUrl || url || '')

@@ -20,6 +20,7 @@ async function requestWxPayment({ timeStamp, nonceStr, package: prepay, signType
   }
 }
 
+/** Copies the address of the payment page, and asks the parent to open it in the browser. */
 async function openPayUrl(url: string) {
   const link = url.trim()
   if (!link) throw new Error('缺少支付链接')
@@ -28,15 +29,16 @@ async function openPayUrl(url: string) {
     await copyText(link)
     await modal({ ...dialog, content: '支付链接已复制，请在浏览器中打开完成支付' })
   } catch {
-    // A phone that copies nothing by itself may do so for a tap; else the link can be read.
+    // Some phones copy only after a tap. If that fails, too, the parent can type the address.
     await modal({ ...dialog, content: `请在浏览器中打开链接完成支付：${link}`, confirmText: '复制链接' })
     await copyText(link).catch((error: unknown) => console.error('复制支付链接失败', error))
   }
 }
 
 /**
- * Collects the money as the answer to an order asks. With `atCashier` the parent was only sent to the
- * browser: whether they paid there, the server alone knows.
+ * Takes the money in the way that the server's answer to an order names. Resolves with `atCashier: false` if the order is paid, and
+ * with `atCashier: true` if the parent was sent to the browser to pay: then only the server knows whether they have. Rejects if
+ * the payment has failed, or if the parent has cancelled it.
  */
 export async function invokeYeePayPayment(orderResult: unknown, { needsOrderId = false } = {}) {
   const payload = parseYeePayOrderPayload(orderResult)

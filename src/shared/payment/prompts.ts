@@ -4,7 +4,7 @@ import { modal } from '@/phone/screen'
 import type { UserProfile } from '@/store/account'
 import { useUserStore } from '@/store/user'
 
-/* What an account needs before money moves, and the ways there. */
+/* Ask a parent to set a pay password or to prove their real name, and lead them to the page for it. */
 
 export const PAY_PASSWORD_PAGE_PATH = '/pkg-extra/settings/pay-password'
 export const REALNAME_PAGE_PATH = '/pkg-extra/settings/realname-authentication'
@@ -25,15 +25,15 @@ function usePromptTo(path: string) {
   return prompt
 }
 
-/** For `<PayPasswordSetupDialog v-bind="prompt" />`; `prompt.show = true` opens it. */
+/** Returns the props of `<PayPasswordSetupDialog v-bind="prompt" />`. `prompt.show = true` opens it. */
 export const usePayPasswordPrompt = () => usePromptTo(PAY_PASSWORD_PAGE_PATH)
 
-/** The same for `<RealnameAuthDialog>`. */
+/** Returns the props of `<RealnameAuthDialog v-bind="prompt" />`. `prompt.show = true` opens it. */
 export const useRealnamePrompt = () => usePromptTo(REALNAME_PAGE_PATH)
 
-/** The phone's plain dialog, for pages where no withdrawal is in sight. */
+/** Asks in a plain dialog, as the text of `PayPasswordSetupDialog` is about withdrawals. */
 export async function promptSetPayPassword(page: Page<object>) {
-  // The login has just ended, and with it what was known of the password.
+  // The login has just expired: without the profile, it is unknown whether there is a pay password.
   if (!useUserStore().userInfo.id) return
   const answer = await modal({ title: '提示', content: '您还未设置支付密码，请先前往设置' })
   if (answer === 'confirm') await page.open(PAY_PASSWORD_PAGE_PATH)
