@@ -28,8 +28,6 @@ interface Entry {
   answer?: DictationSubmit['wordDictationAnswerDTOS'][number]
 }
 
-const LONG_TOAST = { duration: 2000 }
-
 /** One dictation of `words`, from its settings to its submission. */
 export function useDictationRun(words: DictationWord[], online: boolean) {
   const page = usePage()
@@ -124,7 +122,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     config[name] = value
     if (isChange && name === 'playOrder') reorder(currentWordIndex.value + 1)
     storeProgress(settingsWorkId, { ...config }, ownerId())
-    toast((await sendProgress(settingsWorkId)) ? '设置成功' : '设置更新失败', LONG_TOAST)
+    const isSaved = await sendProgress(settingsWorkId)
+    toast(isSaved ? '设置成功' : '设置更新失败', { icon: isSaved ? 'success' : 'none', duration: 2000 })
   }
 
   /** Without the settings nothing starts by itself; the play button still does. */
