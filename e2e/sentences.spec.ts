@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import type { TextSentenceList } from '../src/api/sentence'
 import { bookById } from '../backend/content'
 import { sentenceTextsOf } from '../backend/content/sentences'
@@ -76,11 +77,25 @@ test('a level goes on after a restart, though another phone has chosen another b
 })
 
 test('a book without sentences says so, and the map leaves', async ({ app }) => {
-  await app.signIn()
+  await app.signIn({ bookId: 9000 })
   await app.store({ booklist: { bookId: 9000 } })
   await app.open(MAP)
   await expect(app.toast('该书本无句子学习内容，请切换其它模块学习')).toBeVisible()
   await expect(app.page('pages/index/index')).toBeVisible()
+})
+
+test('the map stays when the book on the server has levels, though that on the phone has none', async ({ app, page }) => {
+  await page.clock.install()
+  await app.signIn({ bookId: BOOK.bookId })
+  await app.store({ booklist: { bookId: 9000 } })
+  const question = new Promise<Route>((resolve) => void page.route('**/selectBookStudy', resolve, { times: 1 }))
+  const map = await app.open(MAP)
+  await expect(app.toast('该书本无句子学习内容')).toBeVisible()
+  await (await question).continue()
+  await expect(map.getByRole('button', { name: /^1 / })).toBeVisible()
+  await page.clock.runFor(2000)
+  await map.getByRole('button', { name: '开始闯关' }).click()
+  await expect(app.page(BUILDER)).toBeVisible()
 })
 
 test('a map whose levels did not come has none to start', async ({ app, page }) => {

@@ -130,6 +130,21 @@ test('another parent who signs in finds no page of the earlier one', async ({ ap
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
+test("another parent who signs in is led home from the earlier one's sentence level, which they don't have", async ({
+  app,
+  page,
+  request,
+}) => {
+  await app.signIn()
+  await app.store({ booklist: BOOK, wordrecall: { unitId: 410100101 } })
+  await request.post('/test/parent', { data: { phone: app.phone } })
+  await app.open('pkg-study/sentence-builder/index')
+  const other = new App(page, app.phone.replace(/^139/, '137'))
+  await request.post('/test/parent', { data: { phone: other.phone, ...role } })
+  await other.signInThere()
+  await expect(app.page('pages/index/index')).toBeVisible()
+})
+
 test('whoever signs in while somebody else is, in another window, names their role; the pages of the other one close', async ({
   app,
   context,

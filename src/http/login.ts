@@ -10,8 +10,8 @@ import { hasUserInfo, session } from './session'
  * 1. The server answers a request with "login expired". `http.ts` calls the handler that `createExpiredLoginHandler` made when
  *    the request was sent. It signs the parent out, tells them why and opens the login page. It does nothing where this would
  *    disturb, for example a guest whose page loads something in the background.
- * 2. Signing out removes the parent's data from the phone's storage. `store/token.ts` sets it aside. What has still to reach
- *    the server stays in the journal of `shared/errands`, where only the same parent finds it.
+ * 2. Signing out removes the parent's data from the phone's storage, after `store/parentData.ts` has set it aside. What has still
+ *    to reach the server stays in the journal of `shared/errands`, where only the same parent finds it.
  * 3. The open pages stay below the login page: see `phone/audience.ts`.
  * 4. When the same parent signs in again, their pages and drafts are as they were, even if the app was closed in between: the
  *    address of the login page holds the page to return to, and whose page that is. When somebody else signs in, the pages
@@ -37,7 +37,12 @@ function queryToReturnHere() {
   const page = topPage()
   if (!page || isLoginPage()) return ''
   const owner = addressOwner()
-  return `?redirect=${encodeURIComponent(`/${page.fullPath}`)}${owner ? `&of=${String(owner)}` : ''}`
+  const parameters = [
+    `redirect=${encodeURIComponent(`/${page.fullPath}`)}`,
+    owner && `of=${String(owner)}`,
+    page.needsStoredData && 'stored=1',
+  ]
+  return `?${parameters.filter(Boolean).join('&')}`
 }
 
 let openingTimer: ReturnType<typeof setTimeout> | undefined
@@ -90,13 +95,14 @@ function endExpiredLogin(code: unknown, body: unknown) {
 export function createExpiredLoginHandler(url: string, ignoresExpiredLogin = false) {
   const token = session.token()
   const page = topPage()
+  // Without a tap on the page, the page itself sends the request in order to load.
   const isLoadedByPage = !page?.touched
   // A page that closes saves its state. A guest need not sign in for that.
   const isClosingForGuest = !token && page?.onTop.value === false
   return (code: unknown, body: unknown) => {
-    // With another token, somebody has signed in since: their login has not expired.
+    // If the token has changed, the expired login is no longer in use: the parent has signed out, or in again.
     if (isClosingForGuest || session.token() !== token || ignoresExpiredLogin || isGuestInBackground(url)) return
-    // The page needs a login to load. When a guest goes back from the login page, it is skipped.
+    // The page can't load for a guest. When they go back from the login page without signing in, this page is skipped.
     if (page && isLoadedByPage && !token) page.turnsGuestsAway = !page.declaration.tab
     endExpiredLogin(code, body)
   }

@@ -17,6 +17,7 @@ const GAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
 /** A word game on the level whose words wait in storage: its time and its result. */
 export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStored?: () => void) {
   const page = usePage()
+  page.needsStoredData = true
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
   const { bookId } = readCurrentBook()

@@ -42,6 +42,7 @@ const isBegun = (list: SentenceProgress['list'] = []) => list.some(({ isFinish }
 /** A sentence level from its load to its reward. */
 export function useBuilder() {
   const page = usePage()
+  page.needsStoredData = true
   const clock = useStudyClock()
   const effects = useSounds()
 
