@@ -12,17 +12,26 @@ const apple = /iPhone|iPad|Mac.*Mobile/.test(navigator.userAgent)
 let view = { width: innerWidth, height: innerHeight }
 window.addEventListener('resize', () => (view = { width: innerWidth, height: innerHeight }))
 
-const tablet = asked === 'tablet' || (!asked && Math.min(view.width, view.height) >= 600)
+/** The screen as the device is held. An on-screen keyboard takes height from the window only. */
+function screenSize() {
+  const { width, height } = window.screen
+  // On a desktop and beside another app, the window is the screen. Browsers round the two widths differently.
+  if (view.width < Math.min(width, height) - 1) return view
+  // iOS gives the size of the upright screen, however the device is held.
+  const isTurned = width < height && view.width >= height
+  return isTurned ? { width: height, height: width } : { width, height }
+}
 
 export function windowInfo() {
   const bar = topPage()?.declaration.ownBar === false ? STATUS_BAR + TITLE_BAR : 0
   const { width, height } = view
+  const screen = screenSize()
   const safeArea = { left: 0, right: width, top: STATUS_BAR, bottom: height, width, height: height - STATUS_BAR }
   return {
     windowWidth: width,
     windowHeight: height - bar,
-    screenWidth: width,
-    screenHeight: height,
+    screenWidth: screen.width,
+    screenHeight: screen.height,
     statusBarHeight: STATUS_BAR,
     pixelRatio: devicePixelRatio,
     safeArea,
@@ -37,7 +46,8 @@ export function deviceInfo() {
   return {
     platform: asked === 'ios' || (!asked && apple) ? 'ios' : 'android',
     brand: 'web',
-    model: tablet ? 'Tablet' : 'Phone',
+    // Browsers don't tell it: the size of the screen shows what is a tablet.
+    model: asked === 'tablet' ? 'Tablet' : 'Phone',
     system: navigator.userAgent,
     pixelRatio: devicePixelRatio,
     /** The native app, or a build for browsers. */

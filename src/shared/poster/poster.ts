@@ -34,7 +34,7 @@ const TEXTS = { drawing: '生成中...', drawFailed: '海报生成失败', saved
 /** Dots to a phone pixel: the saved picture is looked at on other screens too. */
 const SHARPNESS = 3
 
-/** Part of the screen's height that a poster may take, above its button. */
+/** Part of the height in sight that a poster may take, above its button. */
 const TALLEST = 0.84
 /** That button with the space above and below it, in design units. */
 const BUTTON_ROOM = 190
@@ -71,8 +71,9 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
       if (options.fromTop) page.scrollTo(0)
       const current = () => mine === drawing && page.alive
       const { width, height, pixel, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
-      const { screenHeight, statusBarHeight } = getSystemInfoCompat()
-      const room = Math.min(screenHeight * TALLEST, screenHeight - statusBarHeight - BUTTON_ROOM * scale)
+      const { windowHeight, windowTop = 0, statusBarHeight } = getSystemInfoCompat()
+      const heightInSight = windowTop + windowHeight
+      const room = Math.min(heightInSight * TALLEST, heightInSight - statusBarHeight - BUTTON_ROOM * scale)
       const fit = Math.min(1, room / (height * scale))
       Object.assign(poster, {
         shown: true,

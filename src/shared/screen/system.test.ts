@@ -50,7 +50,8 @@ test.each([
   ['app', 'Phone 12', 390, 'app-phone'],
   ['h5', 'iPad', 390, 'h5-phone'],
   ['h5', '', 600, 'h5-tablet'],
-])('%s on "%s", %i px wide, is %s', (build, model, screenWidth, type) => {
-  phone({ build, model, screenWidth })
+  ['app', 'Phone 12', 844, 'app-phone', 390],
+])('%s on "%s", %i px wide, is %s', (build, model, screenWidth, type, screenHeight?: number) => {
+  phone({ build, model, screenWidth, screenHeight })
   expect(getDeviceType()).toBe(type)
 })

@@ -72,11 +72,12 @@ export const grownPx = (px: number) => Math.max(px, rpxToPx(px, WIDEST_PHONE))
 const TABLET_MODEL = /ipad|tablet|pad|kobo|tabs/i
 const TABLET_WIDTH = 600
 
-/** Pages take "app-tablet" as the sign for their tablet layouts. */
+/** Pages take "app-tablet" as the sign for their tablet layouts. A phone that is held sideways stays a phone. */
 export function getDeviceType() {
-  const { build, model = '', screenWidth = 0 } = legacySystemInfoFallback()
-  if (build === 'h5') return screenWidth >= TABLET_WIDTH ? 'h5-tablet' : 'h5-phone'
-  return TABLET_MODEL.test(model) || screenWidth >= TABLET_WIDTH ? 'app-tablet' : 'app-phone'
+  const { build, model = '', screenWidth, screenHeight } = legacySystemInfoFallback()
+  const isWide = Math.min(screenWidth, screenHeight) >= TABLET_WIDTH
+  if (build === 'h5') return isWide ? 'h5-tablet' : 'h5-phone'
+  return TABLET_MODEL.test(model) || isWide ? 'app-tablet' : 'app-phone'
 }
 
 /**
