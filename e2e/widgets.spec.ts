@@ -109,6 +109,22 @@ test('a parent reports an error with a picture', async ({ app, page }) => {
   await expect(card.getByRole('button', { name: '添加图片' })).toBeVisible()
 })
 
+test('a picture picker whose end an older browser does not report blocks nothing, and a late choice still counts', async ({
+  app,
+  page,
+}) => {
+  await app.signIn()
+  await (await open(app)).getByRole('button', { name: '单词有误' }).tap()
+  const card = app.layer.getByRole('dialog', { name: '反馈信息' })
+  const chooser = page.waitForEvent('filechooser')
+  await card.getByRole('button', { name: '添加图片' }).tap()
+  const late = await chooser
+  await page.evaluate(() => dispatchEvent(new Event('focus')))
+  await expect(card.getByRole('button', { name: '提交' })).toBeEnabled()
+  await late.setFiles(photo())
+  await expect(card.getByAltText('已上传的图片')).toBeVisible()
+})
+
 test('an upload that hangs ends with its form', async ({ app, page }) => {
   await app.signIn()
   await page.route('**/englishWordFeedback/img', () => {})

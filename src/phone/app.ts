@@ -15,13 +15,25 @@ export function restartApp() {
   location.replace(location.pathname + location.search)
 }
 
-/** Opens a web address in the system browser, which hides the app until the user looks at it or touches it again. */
-export function openInBrowser(url: string) {
+/**
+ * Puts the app into the background while the system shows something over it, until the user looks at the app or
+ * touches it again. The returned function brings it back earlier.
+ */
+export function waitInBackground() {
   setForeground(false)
-  const back = new AbortController()
-  for (const sign of ['focus', 'pointerdown'] as const) {
-    window.addEventListener(sign, () => (back.abort(), setForeground(true)), { signal: back.signal })
+  const waiting = new AbortController()
+  function comeBack() {
+    if (waiting.signal.aborted) return
+    waiting.abort()
+    setForeground(true)
   }
+  for (const sign of ['focus', 'pointerdown'] as const) window.addEventListener(sign, comeBack, { signal: waiting.signal })
+  return comeBack
+}
+
+/** Opens a web address in the system browser. */
+export function openInBrowser(url: string) {
+  waitInBackground()
   window.open(url, '_blank', 'noopener')
 }
 

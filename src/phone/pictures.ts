@@ -1,5 +1,5 @@
+import { waitInBackground } from './app'
 import { keepFile } from './files'
-import { setForeground } from './pages'
 import { actOut, ask } from './screen'
 
 export interface PickedFile {
@@ -8,16 +8,19 @@ export interface PickedFile {
   size: number
 }
 
-/** Opens the system's chooser, which hides the page. Nothing when the user cancels. */
+/**
+ * Opens the system's chooser, which hides the page. Resolves with nothing when the user cancels. Chrome before 113 and
+ * Safari before 16.4 don't tell of that, and the promise stays pending: a page must not block its buttons meanwhile.
+ */
 function pick(accept: string, camera: boolean) {
   const input = document.createElement('input')
   input.type = 'file'
   input.accept = accept
   if (camera) input.capture = 'environment'
-  setForeground(false)
+  const comeBack = waitInBackground()
   return new Promise<PickedFile | undefined>((resolve) => {
     const finish = () => {
-      setForeground(true)
+      comeBack()
       const file = input.files?.[0]
       resolve(file && { path: keepFile(file, file.name), name: file.name, size: file.size })
     }

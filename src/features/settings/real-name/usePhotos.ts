@@ -29,13 +29,13 @@ async function uploadPassportPortrait(filePath: string) {
 export function usePhotos(form: RealNameForm, onUploaded: () => void) {
   const page = usePage()
   const uploading = shallowRef<Side>()
+  /** The picker is open; the page ends this when it shows again. */
   const picking = shallowRef(false)
 
   async function choose(side: Side) {
     if (uploading.value) return
     picking.value = true
     const picture = await choosePicture()
-    picking.value = false
     if (!picture || uploading.value) return
 
     const type = form.legalLicenceType

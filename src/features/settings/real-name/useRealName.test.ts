@@ -1,7 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getApplyRealName, type RealNameApplication } from '@/api/realName'
-import { setForeground } from '@/phone/pages'
+import { audience } from '@/phone/audience'
+import type { Page } from '@/phone/pages'
 import { choosePicture } from '@/phone/pictures'
 import { upload, type Reply } from '@/phone/request'
 import { screen } from '@/phone/screen'
@@ -33,6 +34,12 @@ async function openForm(record: RealNameApplication | null = null) {
   return { page, realName: made, form: made.form }
 }
 
+/** Another app comes before the page, or makes way for it again. */
+function show(page: Page, shows: boolean) {
+  audience.watches = shows
+  page.refresh()
+}
+
 const uploaded = (path: string): Reply => ({ statusCode: 200, header: {}, data: JSON.stringify({ data: { path } }) })
 
 test('a draft fills the form, which opens on its first step; leaving before it has loaded loses nothing', async () => {
@@ -44,9 +51,9 @@ test('a draft fills the form, which opens on its first step; leaving before it h
 
 test('an old draft never covers an application under review', async () => {
   store(DRAFT, JSON.stringify({ name: '草稿' }))
-  const { form } = await openForm({ status: 0, name: '李明' })
-  setForeground(false)
-  setForeground(true)
+  const { page, form } = await openForm({ status: 0, name: '李明' })
+  show(page, false)
+  show(page, true)
   expect(form.name).toBe('李明')
 })
 
@@ -59,13 +66,24 @@ test('no draft is left behind for the next account', async () => {
 })
 
 test('a photo that arrives while the page is hidden stays', async () => {
-  const { realName, form } = await openForm()
+  const { page, realName, form } = await openForm()
   vi.mocked(upload).mockResolvedValueOnce(uploaded('old'))
   await realName.photos.choose('front')
-  vi.mocked(upload).mockImplementationOnce(async () => (setForeground(false), uploaded('new|copy')))
+  vi.mocked(upload).mockImplementationOnce(async () => (show(page, false), uploaded('new|copy')))
   await realName.photos.choose('front')
-  setForeground(true)
+  show(page, true)
   expect(form).toMatchObject({ positiveImage: 'new', ybPositiveImage: 'copy' })
+})
+
+test('a bank is taken over after a photo picker whose end the browser does not report', async () => {
+  const { page, realName, form } = await openForm()
+  vi.mocked(choosePicture).mockImplementationOnce(() => (show(page, false), new Promise(() => {})))
+  void realName.photos.choose('front')
+  show(page, true)
+  show(page, false)
+  store('realname_selected_bank', { bankName: '中国银行' })
+  show(page, true)
+  expect(form.selectedBankName).toBe('中国银行')
 })
 
 test('the picture of a passport fills both sides or none', async () => {

@@ -91,7 +91,10 @@ export function useRealName() {
   }
 
   void initPage()
-  page.onShow(() => pageLoading.value || photos.picking || goOn())
+  page.onShow(() => {
+    if (photos.picking) photos.picking = false
+    else if (!pageLoading.value) goOn()
+  })
   page.onHide(saveDraft)
   page.onUnload(saveDraft)
 
