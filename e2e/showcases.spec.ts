@@ -13,6 +13,19 @@ test('a guest reads of a school, and comes back to the same choice', async ({ ap
   await expect(tab.getByText('银杏湾中学')).toBeVisible()
 })
 
+test.describe('on a small phone', () => {
+  test.use({ viewport: { width: 375, height: 667 } })
+
+  test('the title of an article can be read at its end, which comes before the bar would turn white', async ({ app }) => {
+    const article = await app.open(`pkg-extra/elegance/coach-detail?title=a&detail=${encodeURIComponent('<p>b</p>'.repeat(15))}`)
+    const title = article.getByRole('heading', { name: '教练风采展示' })
+    await expect(title).toHaveCSS('color', 'rgb(255, 255, 255)')
+    const length = await article.locator('.page-scroller').evaluate((area) => (area.scrollTo(0, 999), area.scrollTop))
+    expect(length).toBeLessThan(80)
+    await expect(title).not.toHaveCSS('color', 'rgb(255, 255, 255)')
+  })
+})
+
 test('an article from a hostile link runs nothing', async ({ app, page }) => {
   const detail = `<p style="width:100%">你好</p><img src="/none.png" onerror="document.title='hacked'"><iframe srcdoc="<script>top.document.title='hacked'</script>"></iframe>`
   const article = await app.open(`pkg-extra/elegance/coach-detail?title=100%&detail=${encodeURIComponent(detail)}`)
