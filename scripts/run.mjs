@@ -36,7 +36,7 @@ async function runTogether(scripts) {
 
 const readPackages = (lockfile) => JSON.parse(readFileSync(lockfile, 'utf8')).packages
 
-/** Whether `node_modules` has the packages of `package-lock.json`. npm lists there what it has installed. */
+/** Whether the packages of `package-lock.json` are installed, by the list that npm itself writes into `node_modules`. */
 function arePackagesInstalled() {
   const list = 'node_modules/.package-lock.json'
   if (!existsSync(list)) return false

@@ -37,7 +37,7 @@ export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED]
 export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
 
 /**
- * Whether nobody knows if the server has executed a request: there was no answer, or HTTP 500 and above, or an answer that is not
+ * Whether it is unknown if the server has executed a request: there was no answer, or HTTP 500 and above, or an answer that is not
  * the server's own, such as the sign-in page of a Wi-Fi network.
  */
 export function isOutcomeUnknown(failure: unknown) {

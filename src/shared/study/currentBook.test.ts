@@ -132,6 +132,18 @@ test('the accent that was chosen for the first book stays, also once the server 
   expect([readCurrentBook().bookId, pronunciationMode.value]).toEqual([600, 2])
 })
 
+test('the accent that was chosen for a book that the phone knew before the server stays, also after a sign-out', async () => {
+  store('booklist', book(8, AMERICAN))
+  server.studied = book(8, AMERICAN)
+  signIn()
+  await settled()
+  pronunciationMode.value = 1
+  removeStored('booklist')
+  signIn()
+  await settled()
+  expect(pronunciationMode.value).toBe(1)
+})
+
 test('after a choice whose answer was lost, the book is the one that the server names', async () => {
   server.studied = book(8)
   signIn()

@@ -49,6 +49,7 @@ function keep(book: Book | ListedBook) {
 function takeOver(book: Book) {
   const { bookId } = readCurrentBook()
   if (book.bookId !== (getStored(HEARD) ?? bookId)) pronunciationMode.value = accentOf(book)
+  store(HEARD, book.bookId)
   if (book.bookId !== bookId) keep(book)
 }
 

@@ -9,7 +9,6 @@ import {
   setMyCourseSelectedStudent,
 } from '@/shared/account/students'
 import { usePagedList } from '@/shared/controls/usePagedList'
-import { backOrHome } from '@/shared/navigation/backOrHome'
 import { getScheduleStatusListByTab, type LessonTab } from './lesson'
 import { getStudentClassHour, getStudentScheduleInfo } from './schedule'
 
@@ -61,7 +60,7 @@ export function useMyCourses() {
     if (toldOfNoStudent) return
     toldOfNoStudent = true
     toast('暂无学生，请先添加上课学生')
-    void backOrHome(page)
+    void page.back()
   }
 
   async function reloadCourseData({ id }: FormalStudent, isLatest: () => boolean) {
