@@ -132,7 +132,8 @@ export async function fetchFormalStudents() {
 }
 
 export const getMyCourseSelectedStudent = () => readStored<FormalStudent>(STORAGE_KEY_MY_COURSE_STUDENT)
-export const setMyCourseSelectedStudent = (student?: FormalStudent | null) => storeForParent(STORAGE_KEY_MY_COURSE_STUDENT, student ?? undefined)
+export const setMyCourseSelectedStudent = (student?: FormalStudent | null) =>
+  storeForParent(STORAGE_KEY_MY_COURSE_STUDENT, student ?? undefined)
 
 export function resolveMyCourseStudent(students: FormalStudent[]): FormalStudent | undefined {
   const chosen = getMyCourseSelectedStudent()
