@@ -37,8 +37,8 @@ export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED]
 export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
 
 /**
- * Whether it is unknown if the server has executed a request: there was no answer, or HTTP 500 and above, or an answer that is not
- * the server's own, such as the sign-in page of a Wi-Fi network.
+ * Whether the server may or may not have executed a request: there was no answer, or HTTP 500 and above, or the answer came from
+ * somewhere else, such as the sign-in page of a Wi-Fi network.
  */
 export function isOutcomeUnknown(failure: unknown) {
   const { statusCode, data, isRefusal: isMarked } = fieldsOf(failure)

@@ -16,24 +16,24 @@ export function restartApp() {
 }
 
 /**
- * Puts the app into the background while the system shows something over it, until the user looks at the app or
- * touches it again. The returned function brings it back earlier.
+ * Tells the pages that another app covers this one, until the user focuses or touches it again. Returns a function that brings the
+ * app back earlier.
  */
-export function waitInBackground() {
+export function moveToBackground() {
   setForeground(false)
-  const waiting = new AbortController()
-  function comeBack() {
-    if (waiting.signal.aborted) return
-    waiting.abort()
+  const listeners = new AbortController()
+  function bringBack() {
+    if (listeners.signal.aborted) return
+    listeners.abort()
     setForeground(true)
   }
-  for (const sign of ['focus', 'pointerdown'] as const) window.addEventListener(sign, comeBack, { signal: waiting.signal })
-  return comeBack
+  for (const sign of ['focus', 'pointerdown'] as const) window.addEventListener(sign, bringBack, { signal: listeners.signal })
+  return bringBack
 }
 
 /** Opens a web address in the system browser. */
 export function openInBrowser(url: string) {
-  waitInBackground()
+  moveToBackground()
   window.open(url, '_blank', 'noopener')
 }
 

@@ -15,7 +15,7 @@ window.addEventListener('resize', () => (view = { width: innerWidth, height: inn
 /** The screen as the device is held. An on-screen keyboard takes height from the window only. */
 function screenSize() {
   const { width, height } = window.screen
-  // On a desktop and beside another app, the window is the screen. Browsers round the two widths differently.
+  // A desktop window, or one beside another app, counts as a screen of its own. Browsers round the two widths differently.
   if (view.width < Math.min(width, height) - 1) return view
   // iOS gives the size of the upright screen, however the device is held.
   const isTurned = width < height && view.width >= height
@@ -46,7 +46,7 @@ export function deviceInfo() {
   return {
     platform: asked === 'ios' || (!asked && apple) ? 'ios' : 'android',
     brand: 'web',
-    // Browsers don't tell it: the size of the screen shows what is a tablet.
+    // Browsers don't report the model. `getDeviceType` recognises a tablet by the size of its screen.
     model: asked === 'tablet' ? 'Tablet' : 'Phone',
     system: navigator.userAgent,
     pixelRatio: devicePixelRatio,

@@ -55,7 +55,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   turnsGuestsAway = false
   /** Parents sign in here. It is nobody's: somebody else may be signed in already, in another window. */
   signsIn = false
-  /** Has nothing to show without the data that the phone stores for its parent: another parent who signs in is led home. */
+  /** Whether the page is empty without the data that the phone stores for its parent. Another parent who signs in is led home. */
   needsStoredData = false
   /** Pending while somebody writes in a form over the page: whatever leads on by itself awaits it first. */
   interruption?: Promise<void>

@@ -1,4 +1,4 @@
-import { waitInBackground } from './app'
+import { moveToBackground } from './app'
 import { keepFile } from './files'
 import { actOut, ask } from './screen'
 
@@ -9,18 +9,18 @@ export interface PickedFile {
 }
 
 /**
- * Opens the system's chooser, which hides the page. Resolves with nothing when the user cancels. Chrome before 113 and
- * Safari before 16.4 don't tell of that, and the promise stays pending: a page must not block its buttons meanwhile.
+ * Opens the system's file picker, which hides the page. Resolves with undefined if the user cancels. Chrome before 113 and Safari
+ * before 16.4 don't report that, and the promise stays pending: don't disable buttons until it resolves.
  */
 function pick(accept: string, camera: boolean) {
   const input = document.createElement('input')
   input.type = 'file'
   input.accept = accept
   if (camera) input.capture = 'environment'
-  const comeBack = waitInBackground()
+  const bringBack = moveToBackground()
   return new Promise<PickedFile | undefined>((resolve) => {
     const finish = () => {
-      comeBack()
+      bringBack()
       const file = input.files?.[0]
       resolve(file && { path: keepFile(file, file.name), name: file.name, size: file.size })
     }

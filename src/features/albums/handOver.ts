@@ -6,6 +6,6 @@ import { handedOver } from '@/shared/navigation/handOver'
 
 const KEY = 'VIDEO_ALBUM_DETAIL'
 
-/** Not by `handOver`, whose rows are removed at a sign-out: an album is the same for every parent. */
+/** Stays after a sign-out, unlike what `handOver` stores: an album is the same for every parent. */
 export const handOverAlbum = (album: VideoAlbum) => store(KEY, JSON.stringify(album))
 export const handedOverAlbum = (albumId: number) => handedOver<VideoAlbum>(KEY, albumId)

@@ -75,9 +75,9 @@ const TABLET_WIDTH = 600
 /** Pages take "app-tablet" as the sign for their tablet layouts. A phone that is held sideways stays a phone. */
 export function getDeviceType() {
   const { build, model = '', screenWidth, screenHeight } = legacySystemInfoFallback()
-  const isWide = Math.min(screenWidth, screenHeight) >= TABLET_WIDTH
-  if (build === 'h5') return isWide ? 'h5-tablet' : 'h5-phone'
-  return TABLET_MODEL.test(model) || isWide ? 'app-tablet' : 'app-phone'
+  const isTabletSized = Math.min(screenWidth, screenHeight) >= TABLET_WIDTH
+  if (build === 'h5') return isTabletSized ? 'h5-tablet' : 'h5-phone'
+  return TABLET_MODEL.test(model) || isTabletSized ? 'app-tablet' : 'app-phone'
 }
 
 /**

@@ -29,7 +29,7 @@ async function uploadPassportPortrait(filePath: string) {
 export function usePhotos(form: RealNameForm, onUploaded: () => void) {
   const page = usePage()
   const uploading = shallowRef<Side>()
-  /** The picker is open; the page ends this when it shows again. */
+  /** True from opening the picker until the page is shown again: `useRealName` resets it. */
   const picking = shallowRef(false)
 
   async function choose(side: Side) {
