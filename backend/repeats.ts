@@ -14,10 +14,6 @@ interface Answered {
 
 declare module './state' {
   interface State extends Answered {}
-  interface Parent {
-    /** Where they were kept before. */
-    answered?: ({ request: string } & Outcome)[]
-  }
 }
 
 keepForAll<Answered>(() => ({ answered: {} }))
@@ -48,7 +44,7 @@ export function oncePerKey<Call extends { parent: Parent; context: Context }>(ac
     const key = context.req.header(ERRAND_HEADER)
     if (!key) return act(call)
     const request = `${context.req.path} ${key}`
-    const earlier = state.answered[`${parent.id} ${request}`] ?? parent.answered?.find((known) => known.request === request)
+    const earlier = state.answered[`${parent.id} ${request}`]
     if (earlier) return repeated(earlier)
     function remember(outcome: Outcome) {
       forgetOld()

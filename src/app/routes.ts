@@ -38,10 +38,10 @@ export const routes: Route[] = [
     barColor: '#f8f8f8',
     load: () => import('@/features/showcases/tab/CompanionPage.vue'),
   }),
-  ownBar('pages/login/index', '登录', { titleColor: '#ffffff', load: () => import('@/features/daily/login/LoginPage.vue') }),
+  ownBar('pages/login/index', '登录', { titleColor: '#ffffff', load: () => import('@/features/login/LoginPage.vue') }),
   ownBar('pages/me/me', '我的', { tab: true, titleColor: '#ffffff', load: () => import('@/features/daily/me/MePage.vue') }),
   ownBar('pages/shop/shopIndex', '学币商城', { tab: true, load: () => import('@/features/shop/mall/MallPage.vue') }),
-  titled('pages/webview/index', '详情', { load: () => import('@/features/shop/web-view/WebViewPage.vue') }),
+  titled('pages/webview/index', '详情', { load: () => import('@/features/web-view/WebViewPage.vue') }),
   ownBar('pages/index/pro', '', {
     titleColor: '#ffffff',
     background: '#60abfc',
