@@ -52,5 +52,5 @@ test('nothing else is served, but for the addresses that an order hands to whoev
 })
 
 test('no path is served twice', () => {
-  expect(served.filter((route, place) => served.indexOf(route) !== place)).toEqual([])
+  expect(served.filter((route, index) => served.indexOf(route) !== index)).toEqual([])
 })

@@ -7,7 +7,7 @@ import { books } from './content'
 import { digestOf } from './rules/passwords'
 import { wordsOfUnit } from './rules/units'
 import { demoRealName } from './rules/real-name/demo'
-import { balanceOf, bookMoney, MoneyReason } from './rules/wallet/money'
+import { balanceOf, changeBalance, MoneyReason } from './rules/wallet/money'
 import { openState, startSaving, state, type Parent } from './state'
 import { newClient } from './testing'
 
@@ -52,7 +52,7 @@ test.each<Work>([
 test('a refusal is repeated, also to the first request when that comes late; another key begins anew', async () => {
   const payPassword = digestOf('123456')
   const { parent, post } = newClient({ payPassword })
-  bookMoney(parent, 500_00, MoneyReason.Adjustment)
+  changeBalance(parent, 500_00, MoneyReason.Adjustment)
   const give = (key: string, digest = '') =>
     post(`/parent/points/createPointsTransfer?points=100&payPassword=${digest}`, {}, { [ERRAND_HEADER]: key })
   const refusal = await give('first')
@@ -70,7 +70,7 @@ test('a key is known for a month, also after a restart, and hundreds of others m
   const payPassword = digestOf('123456')
   const { parent, post } = newClient({ payPassword })
   demoRealName(parent)
-  bookMoney(parent, 500_00, MoneyReason.Adjustment)
+  changeBalance(parent, 500_00, MoneyReason.Adjustment)
   const receipt = { withdrawType: 1, realName: '林晓', accountNo: 'linxiao', qrcodeImg: 'uploads/code.png' }
   const withdraw = (key: string, digest = '') =>
     post('/parent/points/applyPointWithdraw', { ...receipt, amount: 100, payPassword: digest }, { [ERRAND_HEADER]: key })

@@ -1,7 +1,7 @@
 import { ERRAND_HEADER } from '@/api/records'
 import type { Context } from 'hono'
 import { Refusal } from './refusal'
-import { allOrNothing, keepForAll, state, type Parent } from './state'
+import { allOrNothing, addSharedFields, state, type Parent } from './state'
 
 /* What moves money or coins, or hands in finished work, is sent again when its reply was lost. */
 
@@ -16,7 +16,7 @@ declare module './state' {
   interface State extends Answered {}
 }
 
-keepForAll<Answered>(() => ({ answered: {} }))
+addSharedFields<Answered>(() => ({ answered: {} }))
 
 /** In milliseconds: a child may be without a network for 30 days. */
 const KEPT = 30 * 24 * 60 * 60 * 1000

@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { LoginToken } from '@/store/account'
 import { Refusal } from './refusal'
-import { keepForAll, parentWithId, state, type Parent } from './state'
+import { addSharedFields, parentWithId, state, type Parent } from './state'
 
 interface Sessions {
   /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
@@ -12,7 +12,7 @@ declare module './state' {
   interface State extends Sessions {}
 }
 
-keepForAll<Sessions>(() => ({ tokens: {} }))
+addSharedFields<Sessions>(() => ({ tokens: {} }))
 
 const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008

@@ -102,11 +102,11 @@ async function listenTo(recording: Uint8Array, refText: string) {
 /** A few points up or down from the whole, the same for the same recording. */
 function sentenceResultOf(overall: number, refText: string, recording: Uint8Array, plannedWords: Record<string, number> = {}) {
   const digest = createHash('sha1').update(recording).digest()
-  const near = (place: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[place % digest.length]! % 17) - 8)) : 0)
+  const near = (index: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[index % digest.length]! % 17) - 8)) : 0)
   const given = new Map(Object.entries(plannedWords))
   // A word is named as it is written, with its comma or quotation mark: the app finds it again by that name.
   const labels = refText.match(/\S+/g)?.map((word) => word.replace(/[!?.]+$/, '')) ?? []
-  const details = labels.map((lab, place) => ({ lab, score: given.get(lab) ?? near(place + 3) }))
+  const details = labels.map((lab, index) => ({ lab, score: given.get(lab) ?? near(index + 3) }))
   return {
     overall,
     integrity: Math.round((100 * details.filter(({ score }) => score > 0).length) / (details.length || 1)),

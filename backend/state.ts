@@ -7,8 +7,8 @@ import { Journal, readState } from './journal'
 
 /*
  * Everything that the back-end remembers: one plain object. Here stands only who the parents are. Each
- * matter adds its own fields to `Parent` or `State` beside its rules, and says with `keepForEachParent`
- * or `keepForAll` how they begin; `rules/signIns.ts` is a small example.
+ * matter adds its own fields to `Parent` or `State` beside its rules, and says with `addParentFields`
+ * or `addSharedFields` how they begin; `rules/signIns.ts` is a small example.
  */
 
 /** What the profile tells of other matters is not kept twice. */
@@ -47,12 +47,12 @@ const emptyMatters: (() => Partial<Parent>)[] = []
 const emptyCommons: (() => Partial<State>)[] = []
 
 /** What a new parent has of a matter, and one that was saved before there was such a matter. */
-export function keepForEachParent<Matter extends Partial<Parent>>(empty: () => Matter) {
+export function addParentFields<Matter extends Partial<Parent>>(empty: () => Matter) {
   emptyMatters.push(empty)
 }
 
 /** The same for a matter that belongs to no single parent. */
-export function keepForAll<Matter extends Partial<State>>(empty: () => Matter) {
+export function addSharedFields<Matter extends Partial<State>>(empty: () => Matter) {
   emptyCommons.push(empty)
   complete(state, empty())
 }
@@ -62,7 +62,7 @@ function completeParent(parent: Partial<Parent>) {
   return parent as Parent
 }
 
-keepForEachParent(() => ({
+addParentFields(() => ({
   password: '',
   profile: { name: '', nickname: '', imagePath: '', roleId: 1, viewStatus: 0, updateStatus: 0, roleInfoVOList: [] },
 }))

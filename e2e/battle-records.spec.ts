@@ -126,7 +126,7 @@ for (const [source, name, query] of [
     const words = (await wordsOfLevel(app)).slice(0, 3)
     const times = ['2026-01-05 10:00:01', '2026-01-05 10:00:00', '2026-01-02 10:00:00']
     await app.store({ pronunciationMode: 2 })
-    await app.signIn({ mistakes: { [name]: words.map(({ wordId }, place) => ({ wordId, time: times[place]! })) } })
+    await app.signIn({ mistakes: { [name]: words.map(({ wordId }, index) => ({ wordId, time: times[index]! })) } })
     await page.route('**/get*WordMistake?*', async (route) => {
       const response = await route.fetch()
       const answer = (await response.json()) as { data: Paged<WordMistakes> }

@@ -111,8 +111,8 @@ test('while an error is reported, a dictation on paper stays at its word, and le
 
   const player = app.page(PLAYER)
   const report = app.layer.getByRole('dialog', { name: '反馈信息' })
-  for (const [place, { wordId }] of words.entries()) {
-    await expect(player).toContainText(`${place + 1}/2`)
+  for (const [index, { wordId }] of words.entries()) {
+    await expect(player).toContainText(`${index + 1}/2`)
     await player.getByRole('button', { name: '反馈' }).click()
     await report.getByText('其他').click()
     await report.getByRole('textbox').fill('听不清')

@@ -18,7 +18,7 @@ async function openStudy(app: App, index: number, settings: Partial<FlashcardSet
   const study: FlashcardStudyCache = { list, index, categoryId: TRAFFIC, pageNum: 2, listFinished: false, total }
   await app.store({ WORD_FLASHCARD_STUDY: JSON.stringify(study), WORD_FLASHCARD_SETTINGS: JSON.stringify(settings) })
   const page = await app.open(`${STUDY}?id=${TRAFFIC}&index=${index}`)
-  const card = (place: number) => page.getByRole('article', { name: list[place]!.name, exact: true })
+  const card = (index: number) => page.getByRole('article', { name: list[index]!.name, exact: true })
   return { page, card }
 }
 
@@ -87,7 +87,7 @@ test('cards turn by themselves after their sound', async ({ app }) => {
   const { page, card } = await openStudy(app, 0, { switchMode: 'auto', playTimes: 1 })
   const spoken: string[] = []
   app.browser.on('request', (request) => request.url().includes('/speech/1/') && spoken.push(request.url()))
-  for (const place of [1, 2, 3]) await expect(card(place)).toBeVisible()
+  for (const index of [1, 2, 3]) await expect(card(index)).toBeVisible()
   expect(spoken.length).toBeGreaterThanOrEqual(3)
 
   await page.getByRole('button', { name: '单词设置' }).click()

@@ -81,7 +81,7 @@ test('an article is follow-read: a score for every word, a late one for its own 
   await expect(result.getByTitle('漏读').first()).toHaveText(leftOut)
   await expect(result.getByTitle('错误')).toHaveText(wrong)
 
-  for (let place = 2; place < sentences.length; place++) {
+  for (let index = 2; index < sentences.length; index++) {
     await button(screen, '下一句').click()
     await readAloud(screen)
     await expect(result).toBeVisible()

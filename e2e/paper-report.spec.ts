@@ -62,10 +62,10 @@ test('many points with long names leave no label cut or over another', async ({ 
   await page.route(REQUEST, async (route) => {
     const json = (await (await route.fetch()).json()) as { data: PaperReport }
     const [first] = json.data.knowledgeHomeworkVOList
-    json.data.knowledgeHomeworkVOList = Array.from({ length: 12 }, (_, place) => ({
+    json.data.knowledgeHomeworkVOList = Array.from({ length: 12 }, (_, index) => ({
       ...first!,
-      knowledgeName: `二元一次方程组的解法${place}`,
-      questionReportDTOList: Array.from({ length: place % 4 ? 1 : 10 }),
+      knowledgeName: `二元一次方程组的解法${index}`,
+      questionReportDTOList: Array.from({ length: index % 4 ? 1 : 10 }),
     }))
     await route.fulfill({ json })
   })

@@ -56,10 +56,10 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
   await button(lesson, '返回').click()
   await (await reloaded).finished()
   await openGroup(app, '双元音')
-  for (let place = 2; place <= 8; place++) {
-    await expect(lesson.getByText(`${place}/8`)).toBeVisible()
+  for (let index = 2; index <= 8; index++) {
+    await expect(lesson.getByText(`${index}/8`)).toBeVisible()
     await button(lesson, '点读').click()
-    if (place < 8) await button(lesson, '下一个').click()
+    if (index < 8) await button(lesson, '下一个').click()
   }
 
   const answerAgain = await loseReplies(page, 'phoneticSubmit')
@@ -114,8 +114,8 @@ test('scores outlast a lost connection, the app and a slow answer, and count at 
   await (await arrived).finished()
 
   await openGroup(app, '双元音')
-  for (let place = 3; place <= 8; place++) {
-    await expect(lesson.getByText(`${place}/8`)).toBeVisible()
+  for (let index = 3; index <= 8; index++) {
+    await expect(lesson.getByText(`${index}/8`)).toBeVisible()
     await button(lesson, '点读').click()
     await button(lesson, '下一个').click()
   }

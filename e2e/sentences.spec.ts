@@ -11,16 +11,16 @@ const BUILDER = 'pkg-study/sentence-builder/index'
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
 const { sentences } = sentenceTextsOf(bookById(BOOK.bookId)!)[0]!
 
-const wordsOf = (place: number) => sentences[place]!.english.match(/[\w']+/g)!
+const wordsOf = (index: number) => sentences[index]!.english.match(/[\w']+/g)!
 
 async function pick(app: App, words: string[]) {
   const pool = app.page(BUILDER).getByRole('group', { name: '单词块' })
   for (const word of words) await pool.locator('button:not(.placed, .disappearing)').getByText(word, { exact: true }).first().click()
 }
 
-async function build(app: App, place: number) {
-  await expect(app.page(BUILDER).getByText(sentences[place]!.chinese)).toBeVisible()
-  await pick(app, wordsOf(place))
+async function build(app: App, index: number) {
+  await expect(app.page(BUILDER).getByText(sentences[index]!.chinese)).toBeVisible()
+  await pick(app, wordsOf(index))
 }
 
 test('a level is built by ear, left halfway, taken up again and cleared', async ({ app, page }) => {
@@ -46,13 +46,13 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
   await expect(builder.getByRole('button', { name: '查看答案' })).toBeVisible()
   await pick(app, wordsOf(0).slice(1, 2))
   await builder.locator('.filled').click()
-  for (const place of [0, 1]) await build(app, place)
+  for (const index of [0, 1]) await build(app, index)
   await expect(builder.getByText(sentences[2]!.chinese)).toBeVisible()
 
   await builder.getByRole('button', { name: '返回' }).click()
   await map.getByRole('button', { name: '开始闯关' }).click()
   const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
-  for (let place = 2; place < sentences.length; place++) await build(app, place)
+  for (let index = 2; index < sentences.length; index++) await build(app, index)
   const again = builder.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
   answerAgain()
@@ -128,7 +128,7 @@ test('a level that was left before its outcome was known is cleared, and begins 
   await expect(map.getByRole('button', { name: /^1 / })).toBeVisible()
   await map.getByRole('button', { name: '开始闯关' }).click()
   const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
-  for (const place of [0, 1]) await build(app, place)
+  for (const index of [0, 1]) await build(app, index)
   const builder = app.page(BUILDER)
   await expect(builder.getByText('都做完啦，正在提交')).toBeVisible()
   await builder.getByRole('button', { name: '返回' }).click()

@@ -20,10 +20,10 @@ class TestOnScreen {
 
   /** Answers each word as it comes; the first `skipped` get a "我不会", whose double tap leaves the next word alone. */
   async take(answer: (word: (typeof WORDS)[number]) => Promise<void>, skipped = 0) {
-    for (const [place, word] of WORDS.entries()) {
-      await expect(this.screen.getByText(`${place + 1}/${WORDS.length}`, { exact: true })).toBeVisible()
-      if (place >= skipped) await answer(word)
-      if (place < skipped) await this.screen.getByRole('button', { name: '我不会' }).dblclick()
+    for (const [index, word] of WORDS.entries()) {
+      await expect(this.screen.getByText(`${index + 1}/${WORDS.length}`, { exact: true })).toBeVisible()
+      if (index >= skipped) await answer(word)
+      if (index < skipped) await this.screen.getByRole('button', { name: '我不会' }).dblclick()
       else await this.press('提交')
     }
   }

@@ -14,7 +14,7 @@ const PAY_PASSWORD = '135790'
 const digestOf = (text: string) => createHash('md5').update(text).digest('hex')
 const payPassword = digestOf(PAY_PASSWORD)
 const rewards = (count: number, cents: number) =>
-  Array.from({ length: count }, (_, place) => ({ id: place + 1, type: 1, cents, time: '2025-01-01 10:00:00' }))
+  Array.from({ length: count }, (_, index) => ({ id: index + 1, type: 1, cents, time: '2025-01-01 10:00:00' }))
 
 const dialog = (app: App, name: string) => app.browser.getByRole('dialog', { name, exact: true })
 const balance = (app: App) => app.page(WALLET).getByRole('region', { name: '我的余额' }).locator('strong')

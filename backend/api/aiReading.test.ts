@@ -16,9 +16,9 @@ const ARTICLE = articleById(ID)!
 const answer = (client: Client, categoryType: Category, missed: number, wrongQuestion = 0) =>
   client.post('/aiReading/aiQuestionSubmit', {
     ...{ aiReadingId: ID, categoryType, useTime: 60, num: 99, wrongQuestion },
-    aiQuestionDTOList: questionsOf(ARTICLE, categoryType).map(({ id, answer }, place) => ({
+    aiQuestionDTOList: questionsOf(ARTICLE, categoryType).map(({ id, answer }, index) => ({
       questionId: id,
-      order: place < missed ? (answer % 3) + 1 : answer,
+      order: index < missed ? (answer % 3) + 1 : answer,
       isCorrect: 1,
     })),
   })

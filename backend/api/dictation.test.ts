@@ -20,7 +20,7 @@ const typed = (useTime: number, ...texts: string[]) => ({
   useTime,
   num: 99,
   businessType: 2,
-  wordDictationAnswerDTOS: texts.map((userAnswer, place) => ({ wordId: wordIds[place], userAnswer, useTime: 1, isTrue: 1 })),
+  wordDictationAnswerDTOS: texts.map((userAnswer, index) => ({ wordId: wordIds[index], userAnswer, useTime: 1, isTrue: 1 })),
 })
 
 async function asGuest(userId: number, dictationId: number) {

@@ -2,7 +2,7 @@ import type { ContentErrorReport } from '@/api/englishWordFeedback'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
 import { receivePicture } from '../media/uploads'
-import { keepForAll, nextId, state } from '../state'
+import { addSharedFields, nextId, state } from '../state'
 
 interface Reports {
   feedback: (ContentErrorReport & { id: number; list: string[] })[]
@@ -12,7 +12,7 @@ declare module '../state' {
   interface State extends Reports {}
 }
 
-keepForAll<Reports>(() => ({ feedback: [] }))
+addSharedFields<Reports>(() => ({ feedback: [] }))
 
 /** Errors in the content that parents report. */
 export const englishWordFeedback = new Group('/englishWordFeedback')

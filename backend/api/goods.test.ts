@@ -6,7 +6,7 @@ import type { MemberRole } from '@/store/account'
 import { drawPicture } from '../media/pictures'
 import { courseOrders } from '../rules/courses/orders'
 import { digestOf } from '../rules/passwords'
-import { balanceOf, bookMoney, MoneyReason } from '../rules/wallet/money'
+import { balanceOf, changeBalance, MoneyReason } from '../rules/wallet/money'
 import { setPayPassword } from '../rules/wallet/payPassword'
 import { newClient } from '../testing'
 
@@ -17,7 +17,7 @@ function newBuyer(roleId: MemberRole = 1) {
   const client = newClient()
   client.parent.profile.roleId = roleId
   setPayPassword(client.parent, payPassword)
-  bookMoney(client.parent, 1000_00, MoneyReason.TopUp)
+  changeBalance(client.parent, 1000_00, MoneyReason.TopUp)
   return { ...client, buy: (change = {}) => client.post<YeePayOrderResult>('/parent/yeePay/createYeePayOrder', { ...TRIAL, ...change }) }
 }
 

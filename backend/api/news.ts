@@ -3,7 +3,7 @@ import { articleOf, showcaseGroups } from '../content/showcases'
 import { Group, paged } from '../group'
 import { showcaseCoverOf } from '../media/pictures/showcases'
 import { Refusal } from '../refusal'
-import { keepForAll, state } from '../state'
+import { addSharedFields, state } from '../state'
 
 interface NewsViews {
   newsViews: Record<number, number>
@@ -13,7 +13,7 @@ declare module '../state' {
   interface State extends NewsViews {}
 }
 
-keepForAll<NewsViews>(() => ({ newsViews: {} }))
+addSharedFields<NewsViews>(() => ({ newsViews: {} }))
 
 /** The showcases: groups at the top, articles below them. */
 export const news = new Group('/parent/news')

@@ -23,7 +23,7 @@ function begin(one: Client, other: Client, type: 1 | 2 = QUICK) {
   return roomNo
 }
 
-const answers = (points: number[]) => points.map((score, place) => ({ wordId: wordIds[place], score }))
+const answers = (points: number[]) => points.map((score, index) => ({ wordId: wordIds[index], score }))
 const submit = (client: Client, roomNo: string, own: number[], other: number[]) =>
   client.post('/pk/submit', { roomNo, answers1: answers(own), answers2: answers(other) })
 const beat = (winner: Client, loser: Client, type?: 1 | 2) => submit(winner, begin(winner, loser, type), [10, 9, 8], [10, 0, 0])

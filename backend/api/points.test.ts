@@ -5,7 +5,7 @@ import type { Paged } from '@/api/records'
 import type { PointWithdrawRecord } from '@/api/withdrawals'
 import { digestOf } from '../rules/passwords'
 import { demoRealName } from '../rules/real-name/demo'
-import { bookMoney, MoneyReason } from '../rules/wallet/money'
+import { changeBalance, MoneyReason } from '../rules/wallet/money'
 import { newClient } from '../testing'
 
 beforeEach(() => vi.setSystemTime('2026-03-02 10:00:00'))
@@ -22,7 +22,7 @@ const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 function newOwner() {
   const { parent, get, post } = newClient({ payPassword })
   demoRealName(parent)
-  bookMoney(parent, 150_00, MoneyReason.Adjustment)
+  changeBalance(parent, 150_00, MoneyReason.Adjustment)
   return {
     parent,
     withdraw: async (body: object) => (await post('/parent/points/applyPointWithdraw', body)).msg,

@@ -16,7 +16,7 @@ function child() {
     load,
     levels: async () => (await client.get<Paged<SentenceLevel>>('/wordGroupRecord/findUnitTestVO?bookId=4101&pageSize=999')).data.list,
     async leave(built: number, useTime: number) {
-      const list = (await load()).list.map(({ sentenceId }, place) => ({ sentenceId, isFinish: Number(place < built) }))
+      const list = (await load()).list.map(({ sentenceId }, index) => ({ sentenceId, isFinish: Number(index < built) }))
       await client.post('/wordGroupRecord/syncSubmitStudyOut', { ...LEVEL, list, useTime })
     },
     submit: (star: number, trueNUm: number) => client.post('/wordGroupRecord/conjunctionsSubmit', { ...LEVEL, star, trueNUm, useTime: 60 }),

@@ -2,7 +2,7 @@ import type { FormalStudent, TemporaryStudent } from '@/api/student'
 import { Group } from '../group'
 import { Refusal } from '../refusal'
 import { nameOf } from '../rules/fields'
-import { keepForEachParent, nextId, state, type Parent } from '../state'
+import { addParentFields, nextId, state, type Parent } from '../state'
 
 interface Student {
   id: number
@@ -22,7 +22,7 @@ declare module '../state' {
   interface Parent extends Students {}
 }
 
-keepForEachParent<Students>(() => ({ students: [] }))
+addParentFields<Students>(() => ({ students: [] }))
 
 /** The parent's children. */
 export const students = new Group('/parent')

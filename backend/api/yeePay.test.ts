@@ -6,7 +6,7 @@ import { ERRAND_HEADER, type Paged } from '@/api/records'
 import { backend } from '../app'
 import { digestOf } from '../rules/passwords'
 import { demoRealName } from '../rules/real-name/demo'
-import { balanceOf, bookMoney, centsOf, MoneyReason } from '../rules/wallet/money'
+import { balanceOf, changeBalance, centsOf, MoneyReason } from '../rules/wallet/money'
 import { sell } from '../rules/wallet/payments'
 import { newClient } from '../testing'
 
@@ -30,7 +30,7 @@ const TOP_UP = { type: 0, payment: 0, num: 1, orderAmount: 0.07 }
 
 function newBuyer() {
   const client = newClient({ payPassword, isWechatBound: true })
-  bookMoney(client.parent, BALANCE, MoneyReason.Adjustment)
+  changeBalance(client.parent, BALANCE, MoneyReason.Adjustment)
   demoRealName(client.parent)
   const order = (body: object, key = '') =>
     client.post<YeePayOrderResult>('/parent/yeePay/createYeePayOrder', body, { [ERRAND_HEADER]: key })
@@ -118,7 +118,7 @@ test.each([
   const { order, post, parent } = newBuyer()
   const { data } = await order(TOP_UP)
   await payInWechat(data)
-  if (spent) bookMoney(parent, -BALANCE - spent, MoneyReason.GiftMade)
+  if (spent) changeBalance(parent, -BALANCE - spent, MoneyReason.GiftMade)
   vi.setSystemTime(Date.now() + days * 24 * 3600_000)
   const before = JSON.stringify(parent)
   expect((await post('/parent/yeePay/refund', { orderId: data.orderId, description: '多充了', payPassword, ...change })).msg).toBe(message)
@@ -128,7 +128,7 @@ test.each([
 test('an order fails whose balance has gone meanwhile, and expires when nobody pays', async () => {
   const { order, parent, latest } = newBuyer()
   const { data: combined } = await order(COMBINED)
-  bookMoney(parent, -1, MoneyReason.GiftMade)
+  changeBalance(parent, -1, MoneyReason.GiftMade)
   expect(await payInWechat(combined)).toBe(false)
   expect((await latest()).status).toBe(PayOrderStatus.Failed)
 

@@ -57,7 +57,7 @@ test('two who want the same mode get the same questions; a third gets a robot th
 
   const { opponent, questions, pkAnswerItemVOS } = cleo.match()
   const flags = questions.map(
-    ({ paraphraseVoList }, place) => paraphraseVoList!.find(({ paraphrase }) => paraphrase === pkAnswerItemVOS![place]!.answer)?.flag,
+    ({ paraphraseVoList }, index) => paraphraseVoList!.find(({ paraphrase }) => paraphrase === pkAnswerItemVOS![index]!.answer)?.flag,
   )
   expect([opponent?.playerType, new Set(flags)]).toEqual([2, new Set([0, 1])])
 })

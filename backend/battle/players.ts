@@ -20,7 +20,7 @@ export interface Activity {
 const NORMAL_CLOSE = 1000
 const PAGE_GONE = 1001
 /** A little longer than the app goes on trying to reconnect. */
-const PATIENCE = 20000
+const RECONNECT_WINDOW = 20000
 
 /** A learner at the battle server. Seat and place in the queue outlast a broken connection. */
 export class Player {
@@ -29,7 +29,7 @@ export class Player {
   private line: Line | undefined
   /** Frames that wait for a connection. */
   private outbox: { command: PkMessageCode; data: unknown }[] = []
-  private patience: NodeJS.Timeout | undefined
+  private reconnectTimer: NodeJS.Timeout | undefined
 
   constructor(readonly parent: Parent) {}
 
@@ -54,7 +54,7 @@ export class Player {
     this.line = line
     this.bookId = bookId
     former?.close(NORMAL_CLOSE)
-    clearTimeout(this.patience)
+    clearTimeout(this.reconnectTimer)
     this.deliver()
     this.activity?.resume?.(this)
   }
@@ -64,7 +64,7 @@ export class Player {
     this.line = undefined
     if (code === NORMAL_CLOSE) this.giveUp('left')
     else if (code === PAGE_GONE) this.giveUp('dropped')
-    else this.patience = setTimeout(() => this.giveUp('dropped'), PATIENCE)
+    else this.reconnectTimer = setTimeout(() => this.giveUp('dropped'), RECONNECT_WINDOW)
   }
 
   private deliver() {

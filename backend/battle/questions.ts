@@ -13,7 +13,7 @@ const wordsOf = (bookId: number) => groupsOf(bookById(bookId) ?? books[0]!).flat
 
 /** No two of them are spelled alike or mean the same, so each question has one right option. */
 const distinct = (words: Word[]) =>
-  words.filter((word, place) => words.findIndex(({ name, paraphrase }) => name === word.name || paraphrase === word.paraphrase) === place)
+  words.filter((word, index) => words.findIndex(({ name, paraphrase }) => name === word.name || paraphrase === word.paraphrase) === index)
 
 function questionOn(word: Word, words: Word[]): PkQuestion {
   const wrong = shuffle(words.filter((other) => other !== word)).slice(0, OPTIONS - 1)

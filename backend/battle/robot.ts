@@ -9,8 +9,8 @@ const FIRST_ID = 9001
 
 /** An opponent of the given rank for a child who finds nobody. */
 export function robotOf(sort: number): Contestant {
-  const place = Math.floor(Math.random() * NAMES.length)
-  return { id: FIRST_ID + place, name: NAMES[place]!, imagePath: avatarOf(place), sort }
+  const index = Math.floor(Math.random() * NAMES.length)
+  return { id: FIRST_ID + index, name: NAMES[index]!, imagePath: avatarOf(index), sort }
 }
 
 /** Its picks; the app plays them out. It gets about four in ten wrong at the lowest rank, and one or two at the highest. */

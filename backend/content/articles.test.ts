@@ -10,18 +10,18 @@ const MOST_WORDS_OF_A_SENTENCE = 16
 const FULL_BOOKS = [4101, 4102]
 
 const setsOf = (article: Article) => [article.readingQuestions, article.sentenceQuestions]
-const within = (value: number, least: number, most: number) => Number.isInteger(value) && value >= least && value <= most
+const isIntegerBetween = (value: number, least: number, most: number) => Number.isInteger(value) && value >= least && value <= most
 
 describe('articles', () => {
   const faults: Record<string, (article: Article) => boolean> = {
     'lacks a title, or shares it': (article) =>
       !CHINESE.test(article.title) || articles.find(({ englishTitle }) => englishTitle === article.englishTitle) !== article,
-    'has a difficulty or grade type out of range': ({ difficulty, gradeType }) => !within(difficulty, 1, 5) || !within(gradeType, 0, 1),
+    'has a difficulty or grade type out of range': ({ difficulty, gradeType }) => !isIntegerBetween(difficulty, 1, 5) || !isIntegerBetween(gradeType, 0, 1),
     'has a cover that cannot be drawn': ({ cover }) => cover.drawings.length > 3 || !cover.drawings.every(hasDrawing),
     'has fewer than four key words of its unit': ({ words, unit }) =>
       words.filter((word) => unit.groups.some((group) => group.words.includes(word))).length < 4,
     'has a key word that its text lacks': (article) => article.words.some(({ name }) => !new RegExp(`\\b${name}\\b`).test(textOf(article))),
-    'has fewer than 6 or more than 16 sentences': (article) => !within(sentencesOf(article).length, 6, 16),
+    'has fewer than 6 or more than 16 sentences': (article) => !isIntegerBetween(sentencesOf(article).length, 6, 16),
     'has a sentence too long to read aloud': (article) =>
       sentencesOf(article).some(({ english }) => countWords(english) > MOST_WORDS_OF_A_SENTENCE),
     'has a sentence with foreign signs or without an end': (article) =>
@@ -32,7 +32,7 @@ describe('articles', () => {
     'has a question without three or four different options': (article) =>
       setsOf(article)
         .flat()
-        .some(({ options }) => !within(options.length, 3, 4) || new Set(options).size < options.length),
+        .some(({ options }) => !isIntegerBetween(options.length, 3, 4) || new Set(options).size < options.length),
     'has an explanation that is no Chinese': (article) =>
       setsOf(article)
         .flat()

@@ -28,11 +28,11 @@ const NAMES: [bankCode: string, bankName: string, shortName: string][] = [
 ]
 
 /** The banks that money is paid out to. Their clearing numbers are made up. */
-export const banks: Bank[] = NAMES.map(([bankCode, bankName, shortName], place) => ({
+export const banks: Bank[] = NAMES.map(([bankCode, bankName, shortName], index) => ({
   bankName,
   shortName,
   bankCode,
-  bankNo: `${901 + place}100000000`,
+  bankNo: `${901 + index}100000000`,
 }))
 
 export const banksNamed = (keyword: string) => banks.filter(({ bankName, shortName }) => bankName.includes(keyword) || shortName?.includes(keyword))

@@ -191,8 +191,8 @@ function deal(words: Word[]) {
   )
 }
 
-function makeUnit(bookId: number, place: number, title: string, levels: Word[][]): Unit {
-  const uindex = place + 1
+function makeUnit(bookId: number, index: number, title: string, levels: Word[][]): Unit {
+  const uindex = index + 1
   const id = bookId * 1000 + uindex
   const groups = levels.map((words, level) => ({ id: id * 100 + level + 1, unitId: id, bookId, uindex, rindex: level + 1, words }))
   return { id, bookId, name: `Unit ${uindex} ${title}`, groups }
@@ -220,7 +220,7 @@ export function makeBooks(categories: Category[]): Book[] {
   const graded = plans.map((plan) =>
     makeBook(
       plan,
-      Object.entries(plan.units).map(([title, names], place) => makeUnit(plan.id, place, title, deal(names.split(', ').map(find)))),
+      Object.entries(plan.units).map(([title, names], index) => makeUnit(plan.id, index, title, deal(names.split(', ').map(find)))),
     ),
   )
   const byTheme = thematic.map(({ categories: [first, last], ...plan }) =>
@@ -228,7 +228,7 @@ export function makeBooks(categories: Category[]): Book[] {
       plan,
       categories
         .filter(({ id }) => id >= first && id <= last)
-        .map(({ englishName, words }, place) => makeUnit(plan.id, place, englishName, deal(words))),
+        .map(({ englishName, words }, index) => makeUnit(plan.id, index, englishName, deal(words))),
     ),
   )
   return [...graded, ...byTheme]
@@ -239,7 +239,7 @@ export function makeLongBook(categories: Category[]): Book {
   const words = categories.flatMap((category) => category.words)
   const level = (place: number) => Array.from({ length: 5 }, (_, index) => words[(place * 5 + index) % words.length]!)
   const units = Array.from({ length: 100 }, (_, unit) =>
-    makeUnit(9000, unit, 'Again and again', Array.from({ length: 10 }, (_, place) => level(unit * 10 + place))),
+    makeUnit(9000, unit, 'Again and again', Array.from({ length: 10 }, (_, index) => level(unit * 10 + index))),
   )
   return makeBook({ id: 9000, subject: PRIMARY, edition: [90, '测量用'], grade: '一千关' }, units)
 }

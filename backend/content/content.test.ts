@@ -3,7 +3,7 @@ import { hasDrawing } from '../media/draw'
 import { bookById, books, categories, chunksOf, groupById, groupsOf, longBook, wordById, type Word } from '.'
 
 const words = categories.flatMap((category) => category.words)
-const twice = <Value>(values: Value[]) => values.filter((value, place) => values.indexOf(value) !== place)
+const twice = <Value>(values: Value[]) => values.filter((value, index) => values.indexOf(value) !== index)
 
 describe('words', () => {
   const faults: Record<string, (word: Word) => boolean> = {

@@ -30,7 +30,7 @@ export interface Course {
   strengths: [heading: string, text: string][]
 }
 
-export const courseCategories = ['体验课', '英语', '数学', '语文'].map((name, place) => ({ id: place + 1, name, status: 1, sort: place }))
+export const courseCategories = ['体验课', '英语', '数学', '语文'].map((name, index) => ({ id: index + 1, name, status: 1, sort: index }))
 
 const ENGLISH = { subjectId: 401, subjectName: '小学英语', educationStage: 0 }
 const MATHS = { subjectId: 402, subjectName: '小学数学', educationStage: 0 }

@@ -29,7 +29,7 @@ function textOf({ id, bookId, name, groups }: Unit): SentenceText {
     .map((word) => ({ id: word.id, english: word.example, chinese: word.exampleTranslation }))
     .filter(({ english }) => !LOST_IN_BLOCKS.test(english))
   const count = Math.min(examples.length, MOST_SENTENCES)
-  const chosen = Array.from({ length: count }, (_, place) => examples[Math.floor((place * examples.length) / count)]!)
+  const chosen = Array.from({ length: count }, (_, index) => examples[Math.floor((index * examples.length) / count)]!)
   return { id, bookId, name, sentences: chosen.toSorted((one, other) => lengthOf(one) - lengthOf(other)) }
 }
 

@@ -71,10 +71,10 @@ const STUDENTS: Record<string, Entry[]> = {
 function groupsOf(type: number, factNames: string[], shelves: Record<string, Entry[]>) {
   return Object.entries(shelves).map(([name, entries], shelf): ShowcaseGroup => {
     const id = type * 10 + shelf + 1
-    const items = entries.map(([title, cover, lead, facts, points, saying], place): Showcase => {
+    const items = entries.map(([title, cover, lead, facts, points, saying], index): Showcase => {
       const [setting, ...drawings] = cover.split(' ')
       return {
-        ...{ id: id * 10 + place + 1, title, drawings, lead, saying },
+        ...{ id: id * 10 + index + 1, title, drawings, lead, saying },
         setting: setting as Showcase['setting'],
         facts: facts.split('|').map((fact, row) => [factNames[row]!, fact]),
         points: points.split('|'),

@@ -31,9 +31,9 @@ const FIRST_MORE_WORD = 90001
 const linesOf = (file: string) => readFileSync(join(import.meta.dirname, 'sounds', file), 'utf8').trim().split('\n')
 const cut = (text: string, mark: string) => text.split(mark).map((part) => part.trim())
 
-const moreWords = linesOf('more-words.txt').map((line, place): ExampleWord => {
+const moreWords = linesOf('more-words.txt').map((line, index): ExampleWord => {
   const [name = '', british = '', american, paraphrase = '', icon = ''] = cut(line, '|')
-  return { id: FIRST_MORE_WORD + place, name, british, american: american || british, paraphrase, icon }
+  return { id: FIRST_MORE_WORD + index, name, british, american: american || british, paraphrase, icon }
 })
 const knownWords: ExampleWord[] = [...categories.flatMap(({ words }) => words), ...moreWords]
 

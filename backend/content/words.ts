@@ -42,7 +42,7 @@ function readCategory(file: string): Category {
   const id = Number.parseInt(file)
   const [head, ...lines] = readFileSync(join(FOLDER, file), 'utf8').trim().split('\n')
   const [name, englishName, icon] = head!.replace(/^#\s*/, '').split('|').map((field) => field.trim())
-  const words = lines.map((line, place) => readWord(line, id * MOST_WORDS + place + 1))
+  const words = lines.map((line, index) => readWord(line, id * MOST_WORDS + index + 1))
   return { id, name: name!, englishName: englishName!, icon: icon!, words }
 }
 

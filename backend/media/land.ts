@@ -13,10 +13,13 @@ const FRAME = { south: -12, west: 60, north: 62, east: 150 }
 /** In degrees: what is finer is left out. */
 const FINEST = 0.12
 
-const within = (value: number, least: number, most: number) => Math.round(Math.min(Math.max(value, least), most) * 100) / 100
+const clampAndRound = (value: number, least: number, most: number) => Math.round(Math.min(Math.max(value, least), most) * 100) / 100
 
 /** What lies outside is pressed onto the frame, which leaves the shape inside as it is. */
-const intoFrame = ([lng, lat]: number[]): Point => [within(lat!, FRAME.south, FRAME.north), within(lng!, FRAME.west, FRAME.east)]
+const intoFrame = ([lng, lat]: number[]): Point => [
+  clampAndRound(lat!, FRAME.south, FRAME.north),
+  clampAndRound(lng!, FRAME.west, FRAME.east),
+]
 
 function simplified(coast: Point[]) {
   const kept: Point[] = []

@@ -79,13 +79,13 @@ class Paper {
     const textWidth = ({ share }: Column) => share * unit - 2 * CELL_PADDING.x
     const measure = (text: string, column: Column) => this.use(column).heightOfString(text || ' ', { width: textWidth(column) })
     const heightOf = (cells: string[], styles: Column[]) =>
-      Math.max(...styles.map((column, place) => measure(cells[place] ?? '', column))) + 2 * CELL_PADDING.y
+      Math.max(...styles.map((column, index) => measure(cells[index] ?? '', column))) + 2 * CELL_PADDING.y
 
     const writeRow = (cells: string[], styles: Column[], height: number) => {
       const top = this.pdf.y
       let left = MARGIN
-      for (const [place, column] of styles.entries()) {
-        const text = cells[place] ?? ''
+      for (const [index, column] of styles.entries()) {
+        const text = cells[index] ?? ''
         const y = top + (height - measure(text, column)) / 2
         this.use(column).text(text, left + CELL_PADDING.x, y, { width: textWidth(column), align: column.align })
         left += column.share * unit

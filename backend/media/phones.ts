@@ -44,10 +44,10 @@ const VOWEL = /^[aeiou]/
 /** The sounds of a chunk in the speaker's words. Consonants alone get the light vowel that makes them heard. */
 export function phonesOf(symbols: string): string[] {
   const phones: string[] = []
-  for (let place = 0; place < symbols.length;) {
-    const [symbol, sounds] = PHONES.find(([start]) => symbols.startsWith(start, place)) ?? [symbols[place]!, '']
+  for (let index = 0; index < symbols.length;) {
+    const [symbol, sounds] = PHONES.find(([start]) => symbols.startsWith(start, index)) ?? [symbols[index]!, '']
     if (sounds) phones.push(...sounds.split(' '))
-    place += symbol.length
+    index += symbol.length
   }
   if (phones.some((phone) => VOWEL.test(phone))) return phones
   // "pl" of "apple" and "zn" of "cousin" carry it before their last sound, "st" behind.

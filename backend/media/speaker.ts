@@ -68,10 +68,10 @@ export async function sayJoined(sentences: string[]): Promise<Recording> {
   const samplesIn = (ms: number) => (ms * rate) / 1000
   const stretches = stretchesOf(sentences)
   const samples = new Float32Array(samplesIn(stretches.at(-1)!.end))
-  for (const [place, { start, end }] of stretches.entries()) {
+  for (const [index, { start, end }] of stretches.entries()) {
     const room = samplesIn(end - start - 2 * MARGIN)
-    let said = (await sayText(sentences[place]!)).samples
-    if (said.length > room) said = (await sayText(sentences[place]!, (0.95 * PACE * room) / said.length)).samples
+    let said = (await sayText(sentences[index]!)).samples
+    if (said.length > room) said = (await sayText(sentences[index]!, (0.95 * PACE * room) / said.length)).samples
     samples.set(said.subarray(0, room), samplesIn(start + MARGIN))
   }
   return { rate, samples }

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { regions } from '../content/regions'
 import { avatarOf } from '../media/pictures/content'
-import { keepForAll, newParent, parentWithId, state, type Parent } from '../state'
+import { addSharedFields, newParent, parentWithId, state, type Parent } from '../state'
 
 /* Made-up learners all over the country, so that the demo parent is not alone in the rankings. */
 
@@ -13,7 +13,7 @@ declare module '../state' {
   interface State extends Classmates {}
 }
 
-keepForAll<Classmates>(() => ({ classmateIds: [] }))
+addSharedFields<Classmates>(() => ({ classmateIds: [] }))
 
 /** Their names by the code of their city. */
 const NAMES: Record<string, string[]> = {
@@ -49,15 +49,15 @@ function homeIn(cityCode: string, seed: number) {
   }
 }
 
-function newClassmate({ name, city }: { name: string; city: string }, place: number) {
-  const parent = newParent(`${[135, 150, 158, 177, 186][place % 5]}0000${1000 + ((place * 2473) % 9000)}`)
+function newClassmate({ name, city }: { name: string; city: string }, index: number) {
+  const parent = newParent(`${[135, 150, 158, 177, 186][index % 5]}0000${1000 + ((index * 2473) % 9000)}`)
   Object.assign(parent.profile, {
     name,
     nickname: name,
-    imagePath: avatarOf(place * 5),
+    imagePath: avatarOf(index * 5),
     viewStatus: 1,
     updateStatus: 1,
-    ...homeIn(city, place),
+    ...homeIn(city, index),
     roleInfoVOList: [{ id: 5, name: '家长' }],
   })
   return parent

@@ -4,7 +4,7 @@ import { books, longBook, wordById, type Word } from '../content'
 import { pictureOf } from '../media/pictures/content'
 import { audioOf, meaningAudioOf } from '../media/speech'
 import { Refusal } from '../refusal'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 import { addStudy, earnCoins, learnerOf, timeOn, today } from './ledger'
 import { unguessableId } from './sharing'
 import { listedWord, wordsOfUnit } from './units'
@@ -21,7 +21,7 @@ declare module '../state' {
   interface Parent extends Dictations {}
 }
 
-keepForEachParent<Dictations>(() => ({
+addParentFields<Dictations>(() => ({
   dictationConfig: { playMode: 1, playOrder: 1, playInterval: 5, playTimes: 1 },
   dictationPaid: { day: '', wordIds: [] },
 }))
@@ -77,9 +77,9 @@ export const unpaidWords = (parent: Parent, wordIds: number[]) =>
 function judge(wordIds: number[], typed: DictationSubmit['wordDictationAnswerDTOS']): StoredDictation['answers'] {
   const open = [...wordIds]
   const answered = typed.flatMap((answer) => {
-    const place = open.indexOf(Number(answer?.wordId))
-    if (place < 0) return []
-    const [wordId] = open.splice(place, 1) as [number]
+    const index = open.indexOf(Number(answer?.wordId))
+    if (index < 0) return []
+    const [wordId] = open.splice(index, 1) as [number]
     const userAnswer = String(answer.userAnswer ?? '')
     return { wordId, userAnswer, isTrue: Number(isSpelled(userAnswer, wordById(wordId)!.name)) }
   })

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { NAMELESS } from '@/shared/account/name'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 
 /*
  * What a parent's account has gathered: coins, days of study, and what was already done today. Days are
@@ -30,7 +30,7 @@ declare module '../state' {
   interface Parent extends Ledger {}
 }
 
-keepForEachParent<Ledger>(() => ({ coins: 0, coinLog: [], earned: {}, days: {} }))
+addParentFields<Ledger>(() => ({ coins: 0, coinLog: [], earned: {}, days: {} }))
 
 export const DAY = 'YYYY-MM-DD'
 export const today = () => dayjs().format(DAY)

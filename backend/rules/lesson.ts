@@ -22,7 +22,7 @@ function familiarParts(word: Word) {
 }
 
 const vowelsOf = (name: string) =>
-  [...name.toLowerCase()].flatMap((letter, place) => ('aeiou'.includes(letter) || (letter === 'y' && place > 0) ? [place] : [])).join(',')
+  [...name.toLowerCase()].flatMap((letter, index) => ('aeiou'.includes(letter) || (letter === 'y' && index > 0) ? [index] : [])).join(',')
 
 /** Words of the same kind, in a random order. */
 const relativesOf = (word: Word) => shuffle(categories.find(({ words }) => words.includes(word))?.words ?? [])

@@ -1,6 +1,6 @@
 import type { MedalLadder, UserMedal } from '@/api/studyCentre'
 import { Refusal } from '../refusal'
-import { keepForEachParent, state, type Parent } from '../state'
+import { addParentFields, state, type Parent } from '../state'
 import { grantCoins, totalOf } from './ledger'
 
 interface Medals {
@@ -12,7 +12,7 @@ declare module '../state' {
   interface Parent extends Medals {}
 }
 
-keepForEachParent<Medals>(() => ({ medals: { announced: 0, claimed: [] } }))
+addParentFields<Medals>(() => ({ medals: { announced: 0, claimed: [] } }))
 
 /** The ladder, climbed by words learned. */
 const medals = [

@@ -1,7 +1,7 @@
 import type { WordMistakes } from '@/api/wordGroupRecord'
 import { groupsOf, wordById } from '../content'
 import { paged } from '../group'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 import { daysAgo, timeOn, today } from './ledger'
 import { wordRecord } from './lesson'
 import { bookOf } from './progress'
@@ -17,7 +17,7 @@ declare module '../state' {
   interface Parent extends Notebooks {}
 }
 
-keepForEachParent<Notebooks>(() => ({ mistakes: {} }))
+addParentFields<Notebooks>(() => ({ mistakes: {} }))
 
 export const BATTLE = 'battle'
 export const unitNotebook = (unitId: unknown) => `unit:${Number(unitId)}`

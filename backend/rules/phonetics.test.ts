@@ -8,7 +8,7 @@ import { chartOf, keepScores, lessonResult, storeLesson } from './phonetics'
 const sent = (useTime: number, ...scores: (number | null)[]) => ({
   phoneme: 0,
   useTime,
-  phoneticDetailDTOS: scores.map((score, place) => ({ itemId: place + 1, score })),
+  phoneticDetailDTOS: scores.map((score, index) => ({ itemId: index + 1, score })),
 })
 
 test('the 48 symbols stand in the order of the chart, each with a mouth, drawings and words that carry it', { timeout: 30000 }, () => {

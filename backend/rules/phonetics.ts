@@ -5,7 +5,7 @@ import { pictureOf } from '../media/pictures/content'
 import { audioOf, soundAudioOf } from '../media/speech'
 import { soundVideoOf } from '../media/video/sounds'
 import { Refusal } from '../refusal'
-import { keepForEachParent, parentWithId, type Parent } from '../state'
+import { addParentFields, parentWithId, type Parent } from '../state'
 import { addStudy, earnCoins, learnerOf, minutesOf, today } from './ledger'
 import { unguessableId } from './sharing'
 
@@ -33,7 +33,7 @@ declare module '../state' {
   interface Parent extends Phonetics {}
 }
 
-keepForEachParent<Phonetics>(() => ({ phonetics: { scores: {}, lessons: [] } }))
+addParentFields<Phonetics>(() => ({ phonetics: { scores: {}, lessons: [] } }))
 
 const WELL_READ = 90
 /** The lesson of each kind of sound: long and short vowels share one, and so do all voiced consonants. */
@@ -62,7 +62,7 @@ export const chartOf = ({ phonetics }: Parent, files: string) =>
       spellVideo: `${files}/${soundVideoOf(sound, 'spell')}`,
       studyVideo: `${files}/${soundVideoOf(sound, 'study')}`,
       audioPath: soundAudioOf(sound.symbol),
-      studyInfo: sound.hints.map((hint, place) => `<p>${place + 1}. ${hint}</p>`).join(''),
+      studyInfo: sound.hints.map((hint, index) => `<p>${index + 1}. ${hint}</p>`).join(''),
       relationWord: spellingsOf(sound).join(''),
       imgUrl: `${files}/${pictureOf(sound)}`,
       paraphrase: `${sound.memory}：${phonetic}`,

@@ -22,6 +22,6 @@ export function placementOf(answers: boolean[], stages: number) {
   }
   const finished = Math.max(...failed, passed.at(-1)!) >= TO_SETTLE || answers.length >= MOST_WORDS
   /** The highest stage that was passed more often than failed, so not by one lucky guess; -1 when there is none. */
-  const reached = passed.findLastIndex((count, place) => count > failed[place]!)
+  const reached = passed.findLastIndex((count, index) => count > failed[index]!)
   return { stage, finished, reached }
 }

@@ -3,7 +3,7 @@ import type { NowGroupPosition, WordLevel } from '@/api/wordGroupRecord'
 import { bookById, groupById, groupsOf, type Book, type WordGroup } from '../content'
 import { Refusal } from '../refusal'
 import { coverOf } from '../media/pictures/content'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 
 /* How far a child has come in its books. */
 
@@ -38,7 +38,7 @@ declare module '../state' {
   interface Parent extends Progress {}
 }
 
-keepForEachParent<Progress>(() => ({ bookId: null, shelf: [], books: {} }))
+addParentFields<Progress>(() => ({ bookId: null, shelf: [], books: {} }))
 
 /** Books to try Lumetta with: nothing in them waits for a test. */
 const OPEN_BOOKS = [600, 4231, 4232]

@@ -1,5 +1,5 @@
 import type { WordGroup } from '../content'
-import { keepForEachParent, nextId, type Parent } from '../state'
+import { addParentFields, nextId, type Parent } from '../state'
 import { addDays, addStudy, daysAgo, earnCoins, markDone, today } from './ledger'
 import { groupOf } from './progress'
 
@@ -21,7 +21,7 @@ declare module '../state' {
   interface Parent extends Reviews {}
 }
 
-keepForEachParent<Reviews>(() => ({ reviews: [] }))
+addParentFields<Reviews>(() => ({ reviews: [] }))
 
 /** Days after the first dictation on which a group comes back. */
 const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]

@@ -1,5 +1,5 @@
 import type { SignStatus } from '@/api/parent'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 import { addDays, grantCoins, runOfDays, studyDays, today } from './ledger'
 import { reportTask } from './tasks'
 
@@ -12,7 +12,7 @@ declare module '../state' {
   interface Parent extends SignIns {}
 }
 
-keepForEachParent<SignIns>(() => ({ signIns: [] }))
+addParentFields<SignIns>(() => ({ signIns: [] }))
 
 /** Days on the card; day N brings N coins, and a full card is followed by a new one. */
 const CARD = 7

@@ -36,17 +36,17 @@ export function demoStudy(parent: Parent) {
 
 /** Levels in their order; answers the one that comes next. */
 function studyUntilNow(parent: Parent, levels: WordGroup[]) {
-  let place = 0
+  let index = 0
   for (const [ago, count] of HISTORY) {
     const day = daysAgo(ago)
-    for (const level of levels.slice(place, place + count)) {
-      const missed = place++ % 4 === 2 ? 1 : 0
+    for (const level of levels.slice(index, index + count)) {
+      const missed = index++ % 4 === 2 ? 1 : 0
       finishLevel(parent, level, 150 + level.words.length * 12, day)
       finishDictation(parent, level, { star: 3 - missed, seconds: 60 + level.words.length * 10 }, day)
       grantCoins(parent, level.words.length - missed, '单词听写', day)
     }
   }
-  return levels[place]!
+  return levels[index]!
 }
 
 /** Whoever has studied all levels of a unit has passed its tests, too. */

@@ -1,5 +1,5 @@
 import type { WordGroup } from '../content'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 import { addStudy, markDone, timeOn, today } from './ledger'
 import { groupProgress, progressIn } from './progress'
 import { planReviews } from './reviews'
@@ -23,7 +23,7 @@ declare module '../state' {
   interface Parent extends Results {}
 }
 
-keepForEachParent<Results>(() => ({ results: [] }))
+addParentFields<Results>(() => ({ results: [] }))
 
 export const DICTATION = { source: 1, type: 2 }
 

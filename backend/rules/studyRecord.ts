@@ -35,5 +35,5 @@ export function achievementOf(learner: Parent): Achievement {
 export function daysOf({ startDate, endDate }: Period) {
   const length = dayjs(endDate || null).diff(startDate || null, 'day') + 1
   if (!(length > 0 && length <= LONGEST_PERIOD)) throw new Refusal('日期范围不正确')
-  return Array.from({ length }, (_, place) => addDays(startDate, place))
+  return Array.from({ length }, (_, index) => addDays(startDate, index))
 }

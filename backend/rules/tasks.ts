@@ -1,7 +1,7 @@
 import type { TaskConfig, TaskItem } from '@/api/parent'
 import type { TaskCode } from '@/shared/tasks/tasks'
 import { Refusal } from '../refusal'
-import { keepForEachParent, type Parent } from '../state'
+import { addParentFields, type Parent } from '../state'
 import { grantCoins, today } from './ledger'
 
 /* Reward tasks: some begin anew at midnight, the others are done once. */
@@ -15,7 +15,7 @@ declare module '../state' {
   interface Parent extends Tasks {}
 }
 
-keepForEachParent<Tasks>(() => ({ tasks: { day: '', daily: {}, once: {} } }))
+addParentFields<Tasks>(() => ({ tasks: { day: '', daily: {}, once: {} } }))
 
 type Code = keyof typeof TaskCode
 

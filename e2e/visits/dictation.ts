@@ -16,7 +16,7 @@ export const visits: Visits = {
       type: 1,
       useTime: 95,
       businessType: 2,
-      wordDictationAnswerDTOS: words.map(({ wordId, wordName }, place) => ({ wordId, userAnswer: wordName.slice(place === 1 ? 1 : 0) })),
+      wordDictationAnswerDTOS: words.map(({ wordId, wordName }, index) => ({ wordId, userAnswer: wordName.slice(index === 1 ? 1 : 0) })),
     })
     return { result }
   },

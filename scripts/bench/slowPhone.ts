@@ -5,7 +5,7 @@ export const PORT = process.env.PORT ?? '5198'
 export const ADDRESS = `http://localhost:${PORT}/`
 export const HOME = 'pages/index/index'
 const SLOWER = 4
-const PATIENCE = 15000
+const WAIT_TIMEOUT = 15000
 
 let accounts = 0
 
@@ -69,7 +69,7 @@ export const drawn = (page: Page, selector: string) =>
           else reject(new Error(`nothing shows "${selector}"`))
         }, 4)
       }),
-    [selector, PATIENCE] as const,
+    [selector, WAIT_TIMEOUT] as const,
   )
 
 /** Milliseconds from a tap on `target` until `selector` stands on the screen. */

@@ -47,7 +47,7 @@ test('a bad id fails without a request, and so does an album without one', async
 })
 
 test('levels are gathered page by page, until one is not full', async () => {
-  const levels = (from: number) => Array.from({ length: 50 }, (_, place) => ({ id: from - place, level: 'L' }))
+  const levels = (from: number) => Array.from({ length: 50 }, (_, index) => ({ id: from - index, level: 'L' }))
   vi.mocked(httpPost)
     .mockResolvedValueOnce({ list: levels(100), totalPage: 3 })
     .mockResolvedValueOnce({ list: [{ id: 50, level: ' ' }, ...levels(50).slice(1)], totalPage: 3 })

@@ -3,17 +3,17 @@ export const audience = {
   /** Nobody while a guest uses the app. */
   parent: undefined as unknown,
   /** Not while another app is in front of this one. */
-  watches: true,
+  isAppInFront: true,
 }
 
 interface Shown {
   owner: unknown
   turnsGuestsAway: boolean
-  signsIn: boolean
+  isLoginPage: boolean
 }
 
 export function noteOwner(page?: Shown) {
-  if (page && audience.parent && !page.signsIn) page.owner = audience.parent
+  if (page && audience.parent && !page.isLoginPage) page.owner = audience.parent
 }
 
 /** Its parent is signed out, and back as soon as they have signed in. */
@@ -23,4 +23,4 @@ export const awaitsOwner = ({ owner }: Shown) => !!owner && !audience.parent
 export const isClosedToGuest = ({ turnsGuestsAway }: Shown) => turnsGuestsAway && !audience.parent
 
 /** Whether a page ends when `parent` signs in: it was an earlier parent's, or had nothing to show to a guest. */
-export const endsFor = (parent: unknown, { owner, turnsGuestsAway }: Shown) => (owner ? owner !== parent : turnsGuestsAway)
+export const closesAtSignIn = (parent: unknown, { owner, turnsGuestsAway }: Shown) => (owner ? owner !== parent : turnsGuestsAway)

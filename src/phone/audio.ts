@@ -11,7 +11,7 @@ interface AudioEvents {
 
 const TICK = 200
 /** How long a sound may keep its listener waiting before it counts as failed. */
-const PATIENCE = 15000
+const LOAD_TIMEOUT = 15000
 
 /** One sound. Several may play at once; after `destroy` nothing of it is heard or reported. */
 export class AudioPlayer {
@@ -112,7 +112,7 @@ export class AudioPlayer {
 
   private wait() {
     clearTimeout(this.waiting)
-    this.waiting = setTimeout(() => this.fail('the sound does not arrive'), PATIENCE)
+    this.waiting = setTimeout(() => this.fail('the sound does not arrive'), LOAD_TIMEOUT)
   }
 
   private rest() {

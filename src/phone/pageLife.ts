@@ -50,11 +50,11 @@ export class PageLife<Q extends object = Query> extends Lifetime {
    * Shows again after another page of the app lay above it, so that what says so starts over. After another
    * app, and after a parent had to sign in again, everything is as it was.
    */
-  returns = false
+  hasReturned = false
   /** It leads a guest to the login whenever it shows, so that going back passes over it. */
   turnsGuestsAway = false
   /** Parents sign in here. It is nobody's: somebody else may be signed in already, in another window. */
-  signsIn = false
+  isLoginPage = false
   /** Whether the page is empty without the data that the phone stores for its parent. Another parent who signs in is led home. */
   needsStoredData = false
   /** Pending while somebody writes in a form over the page: whatever leads on by itself awaits it first. */
@@ -156,12 +156,12 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   /** Tells the page when it starts or stops being what the user sees; one that opens behind another app is hidden at once. */
   refresh() {
     if (!this.mounted) return
-    const showing = this.alive && this.onTop.value && audience.watches
+    const showing = this.alive && this.onTop.value && audience.isAppInFront
     if (showing === this.showing) return
     this.showing = showing
     if (showing) {
       this.touched = false
-      this.returns = this.wasCovered
+      this.hasReturned = this.wasCovered
       this.wasCovered = false
     }
     if (!showing) this.events.emit('leave')

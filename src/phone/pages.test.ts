@@ -161,7 +161,7 @@ test('a page is told whether another one lay above it, or only another app or th
   await showPagesTo(7)
   const list = (await openPage('/word/list'))!
   const returns: boolean[] = []
-  list.onShow(() => returns.push(list.returns))
+  list.onShow(() => returns.push(list.hasReturned))
   list.becomeReady(null, null)
 
   const glanceAway = () => [false, true].forEach(setForeground)

@@ -1,6 +1,6 @@
 import { inject, markRaw, shallowReactive, type Component, type InjectionKey } from 'vue'
 import { addressOwner, leaveApp, showAddress, startingUrl, watchAddress } from './address'
-import { audience, endsFor, isClosedToGuest, noteOwner } from './audience'
+import { audience, closesAtSignIn, isClosedToGuest, noteOwner } from './audience'
 import { PageLife } from './pageLife'
 import { parseUrl, resolveRoute, type Query, type Route } from './routes'
 
@@ -28,13 +28,13 @@ export function usePage<Q extends object = Query>() {
 /** Open pages from the lowest to the top one. */
 const stack = shallowReactive<Page[]>([])
 /** Tab pages stay alive while another tab shows. */
-const restingTabs = shallowReactive<Page[]>([])
+const hiddenTabs = shallowReactive<Page[]>([])
 let routes = new Map<string, Route>()
 let entry = ''
 
 export const pageStack = (): readonly Page[] => stack
 export const topPage = () => stack.at(-1)
-export const openPages = (): Page[] => [...restingTabs, ...stack]
+export const openPages = (): Page[] => [...hiddenTabs, ...stack]
 
 type Way = 'open' | 'replace' | 'relaunch' | 'switchTab'
 type Interceptor = (url: string, way: Way) => void
@@ -134,15 +134,15 @@ export function replacePage(url: string, asking?: Page, count = 1) {
 
 /** Closes everything and starts again with one page. */
 export function relaunch(url: string, asking?: Page) {
-  return navigate('relaunch', url, asking, (page) => close([...restingTabs.splice(0), ...stack.splice(0, stack.length, page)]))
+  return navigate('relaunch', url, asking, (page) => close([...hiddenTabs.splice(0), ...stack.splice(0, stack.length, page)]))
 }
 
 /** Shows a tab page as it was left; the pages above the present tab close. */
 export function switchTab(url: string, asking?: Page) {
   return navigate('switchTab', url, asking, (page) => {
     const left = stack.splice(0).filter((other) => other !== page)
-    const resting = restingTabs.filter((other) => other !== page)
-    restingTabs.splice(0, restingTabs.length, ...resting, ...left.filter((other) => other.declaration.tab))
+    const resting = hiddenTabs.filter((other) => other !== page)
+    hiddenTabs.splice(0, hiddenTabs.length, ...resting, ...left.filter((other) => other.declaration.tab))
     stack.push(page)
     close(left.filter((other) => !other.declaration.tab))
   })
@@ -171,9 +171,9 @@ export function showPagesTo(parent: unknown) {
   if (!parent) return
   return inTurn(async () => {
     const top = topPage()
-    if (top?.owner && endsFor(parent, top)) return void relaunch('/' + entry)
-    const gone = openPages().filter((page) => page !== top && endsFor(parent, page))
-    for (const pages of [restingTabs, stack]) pages.splice(0, pages.length, ...pages.filter((page) => !gone.includes(page)))
+    if (top?.owner && closesAtSignIn(parent, top)) return void relaunch('/' + entry)
+    const gone = openPages().filter((page) => page !== top && closesAtSignIn(parent, page))
+    for (const pages of [hiddenTabs, stack]) pages.splice(0, pages.length, ...pages.filter((page) => !gone.includes(page)))
     close(gone)
   })
 }
@@ -197,7 +197,7 @@ export async function pressBack() {
 
 /** The app went to the background or came back; a picture picker has the same effect. */
 export function setForeground(value: boolean) {
-  audience.watches = value
+  audience.isAppInFront = value
   topPage()?.refresh()
 }
 
@@ -212,7 +212,7 @@ export async function startPages(table: Route[], entryPath: string) {
     if (!(await relaunch('/' + visited))) settle()
   }
   watchAddress({ back: () => void pressBack(), visit: (visited) => void visit(visited) })
-  audience.watches = !document.hidden
+  audience.isAppInFront = !document.hidden
   document.addEventListener('visibilitychange', () => setForeground(!document.hidden))
   return relaunch('/' + (routes.has(parseUrl(url).path) ? url : entryPath))
 }

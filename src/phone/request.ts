@@ -64,7 +64,7 @@ async function readReply(response: Response, type: RequestOptions['responseType'
 }
 
 /** Calls `work` off when it takes longer. `AbortSignal.timeout` is younger than the oldest browsers that serve. */
-export function within<Outcome>(milliseconds: number, work: (signal: AbortSignal) => Promise<Outcome>) {
+export function withTimeout<Outcome>(milliseconds: number, work: (signal: AbortSignal) => Promise<Outcome>) {
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), milliseconds)
   return work(controller.signal).finally(() => clearTimeout(timer))
@@ -79,7 +79,7 @@ function send<T extends Outgoing>(options: T, exchange: (options: T, signal: Abo
       success: (reply) => (success?.(reply), resolve(reply)),
       fail: (failure) => (fail?.(failure), reject(failure)),
     }) as T
-    within(sent.timeout ?? TIMEOUT, (signal) => exchange(sent, signal)).then(sent.success, (error: Error) =>
+    withTimeout(sent.timeout ?? TIMEOUT, (signal) => exchange(sent, signal)).then(sent.success, (error: Error) =>
       sent.fail?.({
         errMsg: error.name === 'AbortError' ? 'request:fail timeout' : `request:fail ${error.message}`,
         errno: error.name === 'AbortError' ? 5 : 600001,

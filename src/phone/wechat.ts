@@ -1,4 +1,4 @@
-import { within } from './request'
+import { withTimeout } from './request'
 import { actOut } from './screen'
 
 interface ShareOptions {
@@ -51,7 +51,7 @@ const NOTICE_TIMEOUT = 5000
 /** Whether the merchant takes the payment. One who does not answer is told again. */
 async function tellMerchant(address: string) {
   for (let tries = 0; tries < NOTICE_TRIES; tries++) {
-    const answer = await within(NOTICE_TIMEOUT, async (signal) => {
+    const answer = await withTimeout(NOTICE_TIMEOUT, async (signal) => {
       const reply = await fetch(address, { method: 'POST', signal })
       return reply.ok ? reply.text() : ''
     }).catch(() => '')

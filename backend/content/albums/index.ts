@@ -28,7 +28,7 @@ export interface Album {
   stories: Story[]
 }
 
-export const albumLevels = ['启蒙', '入门', '基础', '进阶'].map((levelName, place) => ({ id: place + 1, levelName, sort: place + 1 }))
+export const albumLevels = ['启蒙', '入门', '基础', '进阶'].map((levelName, index) => ({ id: index + 1, levelName, sort: index + 1 }))
 
 const SHELF: [levelId: number, name: string, description: string, arValue: number, raz: string, script: string][] = [
   [1, 'ABC 字母乐园', '26 个字母各有两位好朋友，跟着画面大声说出来。', 0.3, 'aa', stories.ALPHABET],
@@ -50,8 +50,8 @@ function storyOf(script: string, albumId: number, episode: number): Story {
   return { id: albumId * 100 + episode, albumId, episode, title, chineseTitle, setting: setting as Story['setting'], pictures }
 }
 
-export const albums = SHELF.map(([levelId, name, description, arValue, raz, script], place): Album => {
-  const id = place + 1
+export const albums = SHELF.map(([levelId, name, description, arValue, raz, script], index): Album => {
+  const id = index + 1
   const scripts = script.trim().split('\n\n')
   return { id, levelId, name, description, arValue, raz, stories: scripts.map((story, before) => storyOf(story, id, before + 1)) }
 })

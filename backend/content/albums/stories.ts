@@ -156,13 +156,13 @@ const THINGS = `apple=red-apple ant, ball=soccer-ball bear, cat cake=shortcake, 
   whale watch, box=package fox, yo-yo yarn, zebra zero=keycap-0`
 
 export const ALPHABET = THINGS.split(/,\s+/)
-  .map((pair, place) => {
-    const letter = String.fromCharCode(65 + place)
+  .map((pair, index) => {
+    const letter = String.fromCharCode(65 + index)
     const things = pair.split(' ').map((thing) => thing.split('='))
     const lines = things.map(([word = '', drawing = word]) =>
       word.startsWith(letter.toLowerCase()) ? `${letter} is for ${word}. | ${drawing}` : `${letter} is in ${word}. | ${drawing}`,
     )
-    const setting = ['meadow', 'room', 'town'][place % 3]
+    const setting = ['meadow', 'room', 'town'][index % 3]
     const both = `${things.map(([word]) => word).join(' and ')}! | ${things.map((thing) => thing.at(-1)).join(' ')}`
     return [`The Letter ${letter} | 字母 ${letter} | ${setting}`, ...lines, both[0]!.toUpperCase() + both.slice(1)].join('\n')
   })

@@ -39,8 +39,8 @@ export const phonicsWords: WordsByTopic = {
 }
 
 function pointAbout(words: Word[]) {
-  const wordAt = (place: number) => words[place % words.length]!
-  const othersThan = (place: number) => [1, 2, 3].map((step) => wordAt(place + step))
+  const wordAt = (index: number) => words[index % words.length]!
+  const othersThan = (index: number) => [1, 2, 3].map((step) => wordAt(index + step))
   const meaningOf = ({ name, paraphrase }: Word) => `${name}：${paraphrase}`
   return point(
     2,

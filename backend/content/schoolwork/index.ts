@@ -23,10 +23,10 @@ export interface Question extends Draft {
 }
 
 function read({ bookId }: ClassBook, plan: BookPlan): [number, KnowledgePoint[]] {
-  const points = Object.entries(plan).flatMap(([chapterName, chapter], place) =>
-    Object.entries(chapter).map(([name, point]) => ({ ...point, name, chapterName, chapterId: bookId * 100 + place + 1 })),
+  const points = Object.entries(plan).flatMap(([chapterName, chapter], index) =>
+    Object.entries(chapter).map(([name, point]) => ({ ...point, name, chapterName, chapterId: bookId * 100 + index + 1 })),
   )
-  return [bookId, points.map((point, place) => ({ ...point, id: bookId * 100 + place + 1 }))]
+  return [bookId, points.map((point, index) => ({ ...point, id: bookId * 100 + index + 1 }))]
 }
 
 /** Each book is for the grades from `from` to that of the next in its subject, and `plan` is what it teaches. */

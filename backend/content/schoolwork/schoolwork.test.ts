@@ -15,7 +15,7 @@ test.each([...classesByGrade])('each topic of $name in $book.gradeName has quest
     const questions = point.patterns.flatMap((pattern) => [2, 3, 4, 5, 6, 7, 8, 9].map((n) => questionOf(point, pattern, n)))
     for (const { layout, title, right, wrong } of questions.flatMap((question) => question.parts ?? question)) {
       expect(title, 'has no word class').not.toMatch(/\b(n|v|adj)\./)
-      if (layout === 'blanks') right.forEach((answer, place) => expect(wrong[place], title).not.toBe(answer))
+      if (layout === 'blanks') right.forEach((answer, index) => expect(wrong[index], title).not.toBe(answer))
       else expect(new Set([...right, ...wrong]).size, title).toBe(right.length + wrong.length)
     }
   }

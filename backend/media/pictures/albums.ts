@@ -26,14 +26,14 @@ const WAYS = [
 ] as const
 
 function introduction({ description, stories }: Album) {
-  const samples = stories.slice(0, 3).map(({ chineseTitle, pictures: [first] }, place) => {
-    const y = 150 + place * 140
+  const samples = stories.slice(0, 3).map(({ chineseTitle, pictures: [first] }, index) => {
+    const y = 150 + index * 140
     return `<rect x="64" y="${y}" width="622" height="124" rx="24" fill="#fff"/>${emoji(first!.drawings[0]!, 84, y + 20, 84)}
       ${label(first!.text, 188, y + 54, Math.min(30, 900 / first!.text.length), '#23272f', { weight: 700 })}
-      ${label(`第${place + 1}集 · ${chineseTitle}`, 188, y + 94, 24, '#5f6775')}`
+      ${label(`第${index + 1}集 · ${chineseTitle}`, 188, y + 94, 24, '#5f6775')}`
   })
-  const ways = WAYS.map(([drawing, text], place) => {
-    const x = 168 + place * 207
+  const ways = WAYS.map(([drawing, text], index) => {
+    const x = 168 + index * 207
     return `<circle cx="${x}" cy="646" r="52" fill="#fff"/>${emoji(drawing, x - 32, 614, 64)}${label(text, x, 738, 26, '#0a2e5c', { anchor: 'middle', weight: 600 })}`
   })
   return svg(

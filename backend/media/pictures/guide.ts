@@ -29,13 +29,13 @@ const tap = (x: number, y: number) =>
 /** Buttons side by side that share the width; an empty text leaves a gap. */
 function row(top: number, texts: string[], looks: Look | Look[], { left = 48, height = 68 } = {}) {
   const step = (WIDTH - 2 * left + 16) / texts.length
-  const button = (text: string, place: number) => {
-    const [face, letters] = LOOKS[typeof looks === 'string' ? looks : looks[place]!]
-    const x = left + place * step
+  const button = (text: string, index: number) => {
+    const [face, letters] = LOOKS[typeof looks === 'string' ? looks : looks[index]!]
+    const x = left + index * step
     return `<rect x="${x}" y="${top}" width="${step - 16}" height="${height}" rx="24" fill="${face}" stroke="#0a2e5c" stroke-opacity=".1" stroke-width="2"/>
       ${centred(text, top + height / 2 + 9, 26, letters, x + (step - 16) / 2)}`
   }
-  return texts.map((text, place) => text && button(text, place)).join('')
+  return texts.map((text, index) => text && button(text, index)).join('')
 }
 
 const ruled = (top: number) =>
@@ -64,7 +64,7 @@ const SCREENS: [title: string, body: () => string][] = [
   [
     '选择教材',
     () =>
-      `${card(100, 310)}${['green-book', 'blue-book', 'orange-book'].map((book, place) => `${emoji(book, 70 + place * 175, 150, 130)}${centred(`${'三四五'[place]}年级`, 330, 26, place === 1 ? BLUE : SOFT, 135 + place * 175)}`).join('')}
+      `${card(100, 310)}${['green-book', 'blue-book', 'orange-book'].map((book, index) => `${emoji(book, 70 + index * 175, 150, 130)}${centred(`${'三四五'[index]}年级`, 330, 26, index === 1 ? BLUE : SOFT, 135 + index * 175)}`).join('')}
       ${emoji('check-mark-button', 340, 130, 48)}${row(436, ['切换教材', '单词学习'], ['soft', 'warm'])}${tap(258, 474)}`,
   ],
   ['单词学习', () => map('#a8dd7c', ['1-1', '1-2', '2-1'])],
@@ -80,8 +80,8 @@ const SCREENS: [title: string, body: () => string][] = [
     () =>
       ['puzzle-piece 单词消消乐', 'microphone 语音消消乐']
         .map((text) => text.split(' '))
-        .map(([drawing, name], place) => {
-          const top = 108 + place * 212
+        .map(([drawing, name], index) => {
+          const top = 108 + index * 212
           return `${card(top, 188)}${emoji(drawing!, 64, top + 38, 112)}${label(name!, 208, top + 106, 34, INK, { weight: 700 })}${emoji('coin', 496, top + 66, 56)}`
         })
         .join(''),
@@ -158,5 +158,5 @@ const header = () =>
 
 export const guidePictures: Pictures = {
   [`${FOLDER}/bg.png`]: header,
-  ...Object.fromEntries(SCREENS.map(([title, body], place) => [`${FOLDER}/${place + 1}.png`, () => screen(title, body())])),
+  ...Object.fromEntries(SCREENS.map(([title, body], index) => [`${FOLDER}/${index + 1}.png`, () => screen(title, body())])),
 }

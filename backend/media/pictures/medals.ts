@@ -56,10 +56,10 @@ function medal(level: number, won: boolean) {
 /** Rays and confetti behind a medal that was just won, for a dark ground. */
 function glory() {
   const rays = Array.from({ length: 16 }, (_, ray) => `<path d="M375 360 345 -260h60z" transform="rotate(${ray * 22.5} 375 360)"/>`)
-  const scraps = Array.from({ length: 26 }, (_, place) => {
-    const [x, y] = [(place * 173) % 750, (place * 97 + 31) % 700]
-    const colour = ['#FFD34E', '#FF8FA3', '#7FD6FF', '#9BE7B0'][place % 4]
-    return `<rect x="${x}" y="${y}" width="14" height="8" rx="3" fill="${colour}" transform="rotate(${place * 41} ${x} ${y})"/>`
+  const scraps = Array.from({ length: 26 }, (_, index) => {
+    const [x, y] = [(index * 173) % 750, (index * 97 + 31) % 700]
+    const colour = ['#FFD34E', '#FF8FA3', '#7FD6FF', '#9BE7B0'][index % 4]
+    return `<rect x="${x}" y="${y}" width="14" height="8" rx="3" fill="${colour}" transform="rotate(${index * 41} ${x} ${y})"/>`
   })
   return svg(
     750,

@@ -50,9 +50,9 @@ function chart(written: (sound: Sound) => string) {
   let top = 0
   const sections = KINDS.map((name, kind) => {
     const own = sounds.filter((sound) => sound.kind === kind)
-    const cells = own.map((sound, place) => {
-      const x = (place % COLUMNS) * CELL.width
-      const y = top + 60 + Math.floor(place / COLUMNS) * CELL.height
+    const cells = own.map((sound, index) => {
+      const x = (index % COLUMNS) * CELL.width
+      const y = top + 60 + Math.floor(index / COLUMNS) * CELL.height
       return `<rect x="${x + 4}" y="${y}" width="100" height="106" rx="20" fill="${CUSHIONS[CHART_TONES[kind]!][0]}"/>
         ${text(`/${written(sound)}/`, x + 54, y + 52, 36, '#23272f', 'text-anchor="middle" font-weight="700"')}
         ${text(examplesOf(sound)[0]!.word.name, x + 54, y + 88, 21, '#525a68')}`
@@ -79,9 +79,9 @@ const drawings: Pictures = {
   m: () => chart(({ symbol }) => AMERICAN[symbol] ?? symbol),
   y: () => chart(({ symbol }) => symbol),
 }
-for (const [place, [name, drawing]] of STEPS.entries()) {
-  drawings[`step-${place + 1}`] = () => tab(name, drawing, false)
-  drawings[`step-${place + 1}-chosen`] = () => tab(name, drawing, true)
+for (const [index, [name, drawing]] of STEPS.entries()) {
+  drawings[`step-${index + 1}`] = () => tab(name, drawing, false)
+  drawings[`step-${index + 1}-chosen`] = () => tab(name, drawing, true)
 }
 
 /** The chart's groups, the lesson's steps and the two charts as pictures. */

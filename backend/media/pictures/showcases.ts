@@ -16,8 +16,8 @@ const centred = { anchor: 'middle', weight: 700 }
 
 /** The page lays the tutor's code on the white card. */
 function campPoster() {
-  const promises = PROMISES.map(([drawing, text], place) => {
-    const x = 155 + place * 220
+  const promises = PROMISES.map(([drawing, text], index) => {
+    const x = 155 + index * 220
     return `<rect x="${x - 96}" y="486" width="192" height="164" rx="32" fill="#fff" opacity=".9"/>${emoji(drawing, x - 40, 504, 80)}${label(text, x, 624, 28, '#5c2e00', centred)}`
   })
   return svg(

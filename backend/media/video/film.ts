@@ -33,8 +33,8 @@ const BREATH = 0.35
 /** The drawing of every frame, and one sound track with each scene's speech in its place. */
 export function layOut({ scenes }: Film, voices: (Float32Array | undefined)[], rate: Recording['rate']) {
   const frames: string[] = []
-  const cues = scenes.map(({ seconds, draw }, place) => {
-    const spoken = (voices[place]?.length ?? 0) / rate
+  const cues = scenes.map(({ seconds, draw }, index) => {
+    const spoken = (voices[index]?.length ?? 0) / rate
     const count = Math.ceil(Math.max(seconds, spoken && spoken + 2 * BREATH) * FRAME_RATE)
     const cue = frames.length / FRAME_RATE + BREATH
     for (let frame = 0; frame < count; frame++) {
@@ -44,6 +44,6 @@ export function layOut({ scenes }: Film, voices: (Float32Array | undefined)[], r
     return cue
   })
   const samples = new Float32Array(Math.ceil((frames.length / FRAME_RATE) * rate))
-  voices.forEach((voice, place) => voice && samples.set(voice, Math.floor(cues[place]! * rate)))
+  voices.forEach((voice, index) => voice && samples.set(voice, Math.floor(cues[index]! * rate)))
   return { frames, sound: { rate, samples } }
 }

@@ -79,13 +79,13 @@ function between(one: Mouth, other: Mouth, part: number): Mouth {
   return mouth(at('width'), at('gap'), at('upper'), at('lower'), at('tongue'), at('tip'))
 }
 
-const within = (value: number) => Math.min(Math.max(value, 0), 1)
+const clampToShare = (value: number) => Math.min(Math.max(value, 0), 1)
 
 /** The mouth when `said` of a sound has been said; `ready` tells how far it has left its rest. Both count from 0 to 1. */
 export function mouthOf(symbol: string, said: number, ready: number) {
   const [, ...shapes] = MOVES.find(([symbols]) => symbols.split(' ').includes(symbol))!
-  const way = within(said) * (shapes.length - 1)
-  return between(RESTING, between(shapes[Math.floor(way)]!, shapes[Math.ceil(way)]!, way % 1), within(ready))
+  const way = clampToShare(said) * (shapes.length - 1)
+  return between(RESTING, between(shapes[Math.floor(way)]!, shapes[Math.ceil(way)]!, way % 1), clampToShare(ready))
 }
 
 /** Around the origin. */

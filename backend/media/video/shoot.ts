@@ -45,8 +45,8 @@ async function encodePictures({ width, height }: Film, frames: string[]) {
     Object.assign(encoder, { width, height, frameRate: FRAME_RATE, groupOfPictures: FRAME_RATE, quantizationParameter: 24, speed: 10 })
     encoder.initialize()
     let pixels = new Uint8Array()
-    for (const [place, frame] of frames.entries()) {
-      if (frame !== frames[place - 1])
+    for (const [index, frame] of frames.entries()) {
+      if (frame !== frames[index - 1])
         pixels = new Uint8Array(new Resvg(svg(width, height, frame), { font, background: '#fff' }).render().pixels)
       encoder.addFrameRgba(pixels)
     }

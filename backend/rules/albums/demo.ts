@@ -9,9 +9,9 @@ const [ALPHABET, MIMI] = [1, 4]
 export function demoAlbums(parent: Parent) {
   for (const id of [MIMI, ALPHABET]) collect(parent, albumWith(id), true)
   for (const { id } of albumWith(ALPHABET).stories.slice(0, 13)) view(parent, id)
-  for (const [place, classmate] of classmates().entries()) {
+  for (const [index, classmate] of classmates().entries()) {
     if (Object.keys(classmate.lastVideos).length) continue
     for (const { id, stories } of albums)
-      for (const story of stories.slice(0, (place * id) % (stories.length + 2))) view(classmate, story.id)
+      for (const story of stories.slice(0, (index * id) % (stories.length + 2))) view(classmate, story.id)
   }
 }

@@ -3,7 +3,7 @@ import { albums, secondsOf, storyById, type Album, type Story } from '../../cont
 import { albumCoverOf, albumIntroductionOf, storyCoverOf } from '../../media/pictures/albums'
 import { storyVideoOf } from '../../media/video/stories'
 import { Refusal } from '../../refusal'
-import { keepForAll, keepForEachParent, state, type Parent } from '../../state'
+import { addSharedFields, addParentFields, state, type Parent } from '../../state'
 
 interface Viewer {
   /** The latest first. */
@@ -21,8 +21,8 @@ declare module '../../state' {
   interface State extends Views {}
 }
 
-keepForEachParent<Viewer>(() => ({ collectedAlbums: [], lastVideos: {} }))
-keepForAll<Views>(() => ({ videoViews: {} }))
+addParentFields<Viewer>(() => ({ collectedAlbums: [], lastVideos: {} }))
+addSharedFields<Views>(() => ({ videoViews: {} }))
 
 const viewsOf = ({ id }: Story) => state.videoViews[id] ?? 0
 

@@ -80,7 +80,7 @@ export function finishBattle(battle: Battle, pointsOf: (seat: Seat) => number[])
     const outcome = winnerId === null ? 'draw' : winnerId === seat.id ? 'win' : 'lose'
     Object.assign(seat, rewardFor(outcome, seat.stake, winsInARow(parent)))
     grantCoins(parent, seat.coins, outcome === 'win' ? '单词PK胜利' : '单词PK平局', dayOf(battle))
-    const missed = battle.wordIds.filter((_, place) => !seat.points[place])
+    const missed = battle.wordIds.filter((_, index) => !seat.points[index])
     noteMistakes(parent, BATTLE, missed, dayOf(battle))
   }
 }
@@ -123,11 +123,11 @@ export function detailOf(roomNo?: string): Partial<PkBattleDetail> {
     player1TotalScore: scoreOf(first),
     player2TotalScore: scoreOf(second),
     winnerId: winnerOf(battle),
-    questionRecordList: battle.wordIds.map((id, place) => ({
+    questionRecordList: battle.wordIds.map((id, index) => ({
       wordName: wordById(id)?.name ?? '',
       wordParaphrase: wordById(id)?.paraphrase ?? '',
-      player1Score: first.points[place]!,
-      player2Score: second.points[place]!,
+      player1Score: first.points[index]!,
+      player2Score: second.points[index]!,
     })),
   }
 }

@@ -21,9 +21,9 @@ const LATELY = [
 
 /** Some play much and have come far, some rest on a day of the week or two. */
 function rivals() {
-  return classmates().map((parent, place) => {
-    const zeal = (place * 17) % 36
-    const scores = Array.from({ length: 7 }, (_, day) => ((place + day) % 3 ? 60 + zeal * 14 + ((place * 31 + day * 57) % 170) : 0))
+  return classmates().map((parent, index) => {
+    const zeal = (index * 17) % 36
+    const scores = Array.from({ length: 7 }, (_, day) => ((index + day) % 3 ? 60 + zeal * 14 + ((index * 31 + day * 57) % 170) : 0))
     parent.rival ??= { sort: 1 + Math.floor(zeal / 5.5), scores }
     // In the demo's battles they only lend their faces: their own accounts stay as they are.
     return { ...contestantOf(parent), id: -parent.id, sort: parent.rival.sort }
@@ -32,7 +32,7 @@ function rivals() {
 
 /** Ten answers, so many of them wrong. */
 const pointsWith = (wrong: number, seed: number) =>
-  Array.from({ length: QUESTIONS }, (_, place) => ((place * 3 + seed) % QUESTIONS < wrong ? 0 : 10 - ((place + seed) % 3)))
+  Array.from({ length: QUESTIONS }, (_, index) => ((index * 3 + seed) % QUESTIONS < wrong ? 0 : 10 - ((index + seed) % 3)))
 
 /** Last month's season waits to be settled, and the last few days had their battles, too. */
 export function demoBattles(parent: Parent) {

@@ -33,6 +33,6 @@ export function rankingOn(day: string, viewer: Parent): PkDailyRank {
     .map((parent) => ({ parent, score: scoreOn(parent, day) }))
     .filter(({ score }) => score > 0)
     .sort((one, other) => other.score - one.score)
-    .map(({ parent, score }, place) => entryOf(parent, score, place + 1))
+    .map(({ parent, score }, index) => entryOf(parent, score, index + 1))
   return { selfRank: ranked.find(({ userId }) => userId === viewer.id) ?? null, rankList: ranked.slice(0, LONGEST_RANKING) }
 }

@@ -1,4 +1,4 @@
-import { keepForAll, keepForEachParent, state, type Parent } from '../../state'
+import { addSharedFields, addParentFields, state, type Parent } from '../../state'
 import { sum } from '../sum'
 
 /* What is kept of battles. Ranks, seasons and rankings are all worked out from these records. */
@@ -49,8 +49,8 @@ declare module '../../state' {
   interface Parent extends Fighter {}
 }
 
-keepForAll<Battles>(() => ({ battles: {} }))
-keepForEachParent<Fighter>(() => ({ battleRooms: [] }))
+addSharedFields<Battles>(() => ({ battles: {} }))
+addParentFields<Fighter>(() => ({ battleRooms: [] }))
 
 export const battleIn = (roomNo = '') => (Object.hasOwn(state.battles, roomNo) ? state.battles[roomNo] : undefined)
 export const battlesOf = (parent: Parent) => parent.battleRooms.map((roomNo) => state.battles[roomNo]!)

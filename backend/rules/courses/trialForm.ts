@@ -7,8 +7,8 @@ import { orderNumberOf } from '../wallet/payments'
 import { courseOrders } from './orders'
 
 /** The hours at which trial lessons are given, on any day. */
-export const TRIAL_SLOTS: ExperienceTimeSlot[] = [9, 10, 14, 16, 18, 19, 20].map((hour, place) => ({
-  id: place + 1,
+export const TRIAL_SLOTS: ExperienceTimeSlot[] = [9, 10, 14, 16, 18, 19, 20].map((hour, index) => ({
+  id: index + 1,
   startTime: `${String(hour).padStart(2, '0')}:00`,
   endTime: `${hour + 1}:00`,
 }))

@@ -58,11 +58,11 @@ const FAMILIES: Record<string, Purchase[]> = {
 
 /** Families who have bought courses on this partner's word. */
 export function demoCommissions(partner: Parent) {
-  Object.entries(FAMILIES).forEach(([name, purchases], place) => {
+  Object.entries(FAMILIES).forEach(([name, purchases], index) => {
     const id = nextId()
     const family = newParent(madeUpPhone(137, id))
     const student = { id, name, phone: family.phone, formal: true, isDefault: true }
-    Object.assign(family.profile, { name: `${name}妈妈`, nickname: `${name}妈妈`, imagePath: avatarOf(place) })
+    Object.assign(family.profile, { name: `${name}妈妈`, nickname: `${name}妈妈`, imagePath: avatarOf(index) })
     family.students.push(student)
     buy(family, student, purchases, partner.id)
   })

@@ -2,7 +2,7 @@ import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
 import { regions, withNumericCodes } from '../../content/regions'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { addParentFields, nextId, state, type Parent } from '../../state'
 
 /* A shareholder takes one province, one city and one district, and nobody else can have them. */
 
@@ -14,7 +14,7 @@ declare module '../../state' {
   interface Parent extends Bindings {}
 }
 
-keepForEachParent<Bindings>(() => ({ boundRegions: [] }))
+addParentFields<Bindings>(() => ({ boundRegions: [] }))
 
 const below = (nodes: RegionNode[]) => nodes.flatMap(({ childList = [] }) => childList)
 

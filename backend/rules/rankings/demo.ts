@@ -29,13 +29,13 @@ const TAKEN = [
 ] as const
 
 /** From 0 to 35, another for each classmate. */
-const zealOf = (place: number) => (place * 13 + 7) % 36
+const zealOf = (index: number) => (index * 13 + 7) % 36
 
 /** Everybody rests on one day in five, and has better and worse days. Adds what they have learned since somebody last looked. */
-function study(parent: Parent, place: number, day: string) {
+function study(parent: Parent, index: number, day: string) {
   const date = dayjs(day).date()
-  if ((place + date) % 5 === 0) return
-  const words = 4 + Math.floor(zealOf(place) * 0.8) + ((place * 7 + date * 11) % 19)
+  if ((index + date) % 5 === 0) return
+  const words = 4 + Math.floor(zealOf(index) * 0.8) + ((index * 7 + date * 11) % 19)
   const newWords = Math.floor(words * shareDone(parent, day)) - studyOn(parent, day).newWords
   if (newWords > 0) addStudy(parent, { newWords, seconds: newWords * SECONDS_PER_WORD }, day)
 }
@@ -45,7 +45,7 @@ export function letClassmatesStudy() {
   const [last, now] = [state.classmatesStudiedOn, today()]
   if (last === undefined) return
   const missed = Array.from({ length: RECENT_DAYS }, (_, ago) => addDays(now, -ago)).filter((day) => day >= last)
-  for (const [place, parent] of classmates().entries()) for (const day of missed) study(parent, place, day)
+  for (const [index, parent] of classmates().entries()) for (const day of missed) study(parent, index, day)
   state.classmatesStudiedOn = now
 }
 
@@ -55,7 +55,7 @@ export function demoRankings() {
   const people = classmates()
   state.classmatesStudiedOn = daysAgo(LONG_AGO)
   // Their earlier months stand as one entry, which keeps the saved state small.
-  for (const [place, parent] of people.entries()) addStudy(parent, { newWords: zealOf(place) ** 2 * 5 }, state.classmatesStudiedOn)
+  for (const [index, parent] of people.entries()) addStudy(parent, { newWords: zealOf(index) ** 2 * 5 }, state.classmatesStudiedOn)
   letClassmatesStudy()
-  for (const [place, [type, code]] of TAKEN.entries()) takeRegion(people[place]!, type, code)
+  for (const [index, [type, code]] of TAKEN.entries()) takeRegion(people[index]!, type, code)
 }

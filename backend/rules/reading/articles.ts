@@ -26,7 +26,7 @@ const summaryOf = (article: Article): AiArticleSummary => ({
 export const articlesIn = ({ bookId, unitId }: { bookId?: unknown; unitId?: unknown }) =>
   articles.filter(({ unit }) => (!bookId || unit.bookId === Number(bookId)) && (!unitId || unit.id === Number(unitId))).map(summaryOf)
 
-export const optionsOf = ({ options }: Question) => options.map((content, place) => ({ order: place + 1, content }))
+export const optionsOf = ({ options }: Question) => options.map((content, index) => ({ order: index + 1, content }))
 
 const questionRecord = (question: Question): AiReadingQuestion => ({
   id: question.id,
@@ -42,8 +42,8 @@ export function articleRecord(parent: Parent, article: Article): AiReadingArticl
   const { path, said, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
   // A long text takes seconds to speak: that is begun now, while the child still looks at it.
   void clipOf({ kind: 'joined', said })
-  const paragraphs = article.paragraphs.map((paragraph, place) => ({
-    id: article.id * 100 + place + 1,
+  const paragraphs = article.paragraphs.map((paragraph, index) => ({
+    id: article.id * 100 + index + 1,
     sentences: paragraph.map((sentence) => ({
       id: sentence.id,
       aiReadingId: article.id,

@@ -11,8 +11,8 @@ const CURRENT_BOOK = [6, 3, 2]
 /** Every article left a mistake or two; those of every other one were cleared since. The first of the current book is translated. */
 export function demoReading(parent: Parent) {
   const [current, finished] = parent.shelf.map((bookId) => articles.filter(({ unit }) => unit.bookId === bookId))
-  FINISHED_BOOK.forEach((ago, place) => read(parent, finished?.[place], place, daysAgo(ago)))
-  CURRENT_BOOK.forEach((ago, place) => read(parent, current?.[place], place, daysAgo(ago)))
+  FINISHED_BOOK.forEach((ago, index) => read(parent, finished?.[index], index, daysAgo(ago)))
+  CURRENT_BOOK.forEach((ago, index) => read(parent, current?.[index], index, daysAgo(ago)))
   for (const { id, chinese } of current?.[0] ? sentencesOf(current[0]) : []) parent.translations[id] = { isFinish: 1, content: chinese }
 }
 

@@ -1,7 +1,7 @@
 import type { AiSentenceUserContentDTO, TranslationPair } from '@/api/aiReading'
 import { articleById, sentencesOf, type Article, type Sentence } from '../../content/articles'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 
 /* What a child has written for the sentences of articles, submitted or only typed. */
 
@@ -19,7 +19,7 @@ declare module '../../state' {
   interface Parent extends Translations {}
 }
 
-keepForEachParent<Translations>(() => ({ translations: {} }))
+addParentFields<Translations>(() => ({ translations: {} }))
 
 const LONGEST_TRANSLATION = 200
 

@@ -32,7 +32,7 @@ export function printWorksheet(article: Article) {
     paper.title('答案与解析', article.englishTitle)
     for (const [name, questions] of sets) {
       paper.heading(name)
-      questions.forEach(({ answer, explanation }, place) => paper.paragraph(`${place + 1}. ${letterOf(answer)}　${explanation}`))
+      questions.forEach(({ answer, explanation }, index) => paper.paragraph(`${index + 1}. ${letterOf(answer)}　${explanation}`))
     }
     paper.heading('参考译文')
     for (const sentences of article.paragraphs) paper.paragraph(sentences.map(({ chinese }) => chinese).join(''))

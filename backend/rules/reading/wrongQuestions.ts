@@ -1,6 +1,6 @@
 import type { WrongQuestionArticle, WrongQuestionCategory, WrongQuestionQuery } from '@/api/aiReading'
 import { articleById, textOf, type Article } from '../../content/articles'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { optionsOf } from './articles'
 
 /* The wrong-question book: a row for each article, with the wrong answers of its two sets of questions. */
@@ -31,7 +31,7 @@ declare module '../../state' {
   interface Parent extends WrongQuestions {}
 }
 
-keepForEachParent<WrongQuestions>(() => ({ wrongQuestions: [] }))
+addParentFields<WrongQuestions>(() => ({ wrongQuestions: [] }))
 
 const rowOf = (parent: Parent, { id }: Article) => parent.wrongQuestions.find(({ articleId }) => articleId === id)
 

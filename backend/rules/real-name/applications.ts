@@ -1,6 +1,6 @@
 import type { BankCardChangeRequest, RealNameApplication, RealNameApplyRequest } from '@/api/realName'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { cardOf, identityOf, type Card, type Identity } from './forms'
 
 /*
@@ -34,7 +34,7 @@ declare module '../../state' {
   interface Parent extends RealName {}
 }
 
-keepForEachParent<RealName>(() => ({ realName: null }))
+addParentFields<RealName>(() => ({ realName: null }))
 
 const remarkOn = (review?: Review) => (review?.status === Status.Refused ? REFUSAL : '')
 

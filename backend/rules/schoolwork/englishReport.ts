@@ -2,7 +2,7 @@ import type { BookReviews, EnglishBookStats, StudyProcess, WordCounts } from '@/
 import { PHONICS_BOOK, type TutoredClass } from '../../content/classes'
 import { wordsOf } from '../../content/schoolwork'
 import { chance } from './chance'
-import { within, type Scope } from './period'
+import { itemsInPeriod, type Scope } from './period'
 import { classesOf, type Pupil } from './pupils'
 
 /*
@@ -27,7 +27,7 @@ const waysOf = ({ book }: TutoredClass) => (book === PHONICS_BOOK ? [0, 2] : [0,
 function itemsOf({ book }: TutoredClass, matter: Matter, topic: string) {
   const words = wordsOf(book)[topic] ?? []
   if (matter === 'words') return words
-  return book === PHONICS_BOOK ? [] : words.filter((_, place) => place % 2 === 0)
+  return book === PHONICS_BOOK ? [] : words.filter((_, index) => index % 2 === 0)
 }
 
 function turnsOf(pupil: Pupil, tutored: TutoredClass, matter: Matter) {
@@ -53,7 +53,7 @@ function turnsOf(pupil: Pupil, tutored: TutoredClass, matter: Matter) {
 /** One for each book. */
 const englishClassesOf = (pupil: Pupil) =>
   classesOf(pupil).filter(
-    ({ book }, place, all) => book.clientType !== 0 && all.findIndex((other) => other.book.bookId === book.bookId) === place,
+    ({ book }, index, all) => book.clientType !== 0 && all.findIndex((other) => other.book.bookId === book.bookId) === index,
   )
 
 export const bookStatsOf = (pupil: Pupil, matter: Matter): EnglishBookStats[] =>
@@ -83,5 +83,5 @@ export function studyProcessOf({ pupil, tutored, period }: Scope): StudyProcess 
   // The app opens on the first module, whatever the book; phonics is also shown under its own name.
   const modulesOf = (turns: Turn[]) => ({ a1: rowsOf(turns), ...(tutored.book === PHONICS_BOOK && { a2: rowsOf(turns) }) })
   const turns = turnsOf(pupil, tutored, 'words')
-  return { todaySource: modulesOf(within(period, turns)), totalSource: modulesOf(turns) }
+  return { todaySource: modulesOf(itemsInPeriod(period, turns)), totalSource: modulesOf(turns) }
 }

@@ -36,7 +36,7 @@ export function scopeOf(viewer: Parent, query: Asked) {
 
 export type Scope = ReturnType<typeof scopeOf>
 
-export const within = <Dated extends { day: string }>({ first, last }: Period, items: Dated[]) =>
+export const itemsInPeriod = <Dated extends { day: string }>({ first, last }: Period, items: Dated[]) =>
   items.filter(({ day }) => day >= first && day <= last)
 
 /** The calendar month in which a period begins, or one some months before. */
@@ -52,6 +52,6 @@ export function byTime<Counts>({ first, last }: Period, count: (happenedThen: (m
     const keyOf = (hour: number) => `${first} ${String(hour).padStart(2, '0')}`
     return Object.fromEntries(hours.map((hour) => [keyOf(hour), count((moment) => moment.day === first && moment.hour === hour)]))
   }
-  const days = Array.from({ length: dayjs(last).diff(first, 'day') + 1 }, (_, place) => addDays(first, place))
+  const days = Array.from({ length: dayjs(last).diff(first, 'day') + 1 }, (_, index) => addDays(first, index))
   return Object.fromEntries(days.map((day) => [day, count((moment) => moment.day === day)]))
 }

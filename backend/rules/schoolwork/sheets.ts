@@ -21,10 +21,10 @@ const paragraph = (html: string) => html && `<p>${html}</p>`
 
 function optionsOf({ id, layout, right, wrong }: Question): AnswerOption[] {
   if (layout === 'judgment') return [{ answerId: id * 10, isTrue: Number(right[0]) }]
-  if (layout === 'blanks') return right.map((answer, place) => ({ answerId: id * 10 + place, answer, isTrue: 1 }))
+  if (layout === 'blanks') return right.map((answer, index) => ({ answerId: id * 10 + index, answer, isTrue: 1 }))
   return [...right, ...wrong]
     .sort((one, other) => chance(id, one) - chance(id, other))
-    .map((text, place) => ({ answerId: id * 10 + place, answer: paragraph(text), isTrue: Number(right.includes(text)) }))
+    .map((text, index) => ({ answerId: id * 10 + index, answer: paragraph(text), isTrue: Number(right.includes(text)) }))
 }
 
 function givenAnswer(question: Question, isRight: boolean): StudentAnswerItem[] {
@@ -58,25 +58,25 @@ function printed(question: Question): PaperQuestion {
 function answered(question: Question, isRight: boolean): PaperQuestion {
   const { parts } = question
   if (!parts) return { ...printed(question), studentAnswer: givenAnswer(question, isRight) }
-  const sonQuestionList = parts.map((part, place) => {
-    if (isRight || place < parts.length - 2) return answered(part, true)
-    return place === parts.length - 1 ? { ...printed(part), studentAnswer: [] } : answered(part, false)
+  const sonQuestionList = parts.map((part, index) => {
+    if (isRight || index < parts.length - 2) return answered(part, true)
+    return index === parts.length - 1 ? { ...printed(part), studentAnswer: [] } : answered(part, false)
   })
   return { ...printed(question), sonQuestionList }
 }
 
-function grouped(paper: Work, write: (question: Question, place: number) => PaperQuestion): PaperQuestionGroup[] {
+function grouped(paper: Work, write: (question: Question, index: number) => PaperQuestion): PaperQuestionGroup[] {
   const written = paper.questions.map(write)
   return Object.entries(CODES)
     .map(([layout, codes]) => ({
       typeId: isEnglish(paper) ? codes.englishTypeId : codes.typeId,
-      list: written.filter((_, place) => paper.questions[place]!.layout === layout),
+      list: written.filter((_, index) => paper.questions[index]!.layout === layout),
     }))
     .filter(({ list }) => list.length)
 }
 
 /** Of a paper that is done. */
-export const answerSheetOf = (paper: Work) => grouped(paper, (question, place) => answered(question, paper.answers[place]!.isRight))
+export const answerSheetOf = (paper: Work) => grouped(paper, (question, index) => answered(question, paper.answers[index]!.isRight))
 
 export const questionSheetOf = (paper: Work, markedIds: number[]) =>
   grouped(paper, (question) => ({ ...printed(question), isError: markedIds.includes(question.id) }))

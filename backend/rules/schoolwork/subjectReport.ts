@@ -10,7 +10,7 @@ import type {
 import { pointsOf, type KnowledgePoint } from '../../content/schoolwork'
 import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, percent, rateOfOthers, tally } from './mastery'
-import { byTime, monthOf, within, type Period, type Scope } from './period'
+import { byTime, monthOf, itemsInPeriod, type Period, type Scope } from './period'
 import { answersIn, answersOn, pointsIn, Source, workOf, type Work } from './work'
 import { wrongQuestionsIn } from './wrongQuestions'
 
@@ -23,9 +23,9 @@ function recordOf({ pupil, tutored, period }: Scope) {
   return {
     set,
     ever,
-    inPeriod: within(period, ever),
+    inPeriod: itemsInPeriod(period, ever),
     /** The papers of the period's lessons, done or not. */
-    papers: set.filter(({ title, lesson }) => title && within(period, [lesson]).length),
+    papers: set.filter(({ title, lesson }) => title && itemsInPeriod(period, [lesson]).length),
     learnt: pointsIn(soFar),
     soFarOn: (point: KnowledgePoint) => answersOn(point, soFar),
   }
@@ -79,7 +79,7 @@ export function wrongQuestionSummaryOf(scope: Scope): WrongQuestionSummary {
     const { right, total } = tallyOf(from(work, Source.Retry))
     return total && right / total
   }
-  const countIn = (days: Period) => [within(days, wrong).length, within(days, cleared).length]
+  const countIn = (days: Period) => [itemsInPeriod(days, wrong).length, itemsInPeriod(days, cleared).length]
   const [monthWrongNum, monthClearNum] = countIn(monthOf(period))
   const [preMonthWrongNum, preMonthClearNum] = countIn(monthOf(period, 1))
   return {
@@ -120,7 +120,7 @@ export function situationOf(scope: Scope): LearnSituationReport {
   const masteries = learnt.map((point) => masteryOf(soFarOn(point)))
   const grasp = masteries.filter((mastery) => mastery >= MASTERED).length
   const levels = learnt.map((point) => levelOf(soFarOn(point)))
-  const wrong = within(period, wrongQuestionsIn(pupil, set))
+  const wrong = itemsInPeriod(period, wrongQuestionsIn(pupil, set))
   const waiting = wrong.filter(({ isCleared }) => !isCleared)
   const mistakeClean = wrong.length - waiting.length
   const finished = papers.filter(({ isDone }) => isDone).length

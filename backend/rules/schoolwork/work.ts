@@ -79,7 +79,7 @@ function tasksOf(lessons: Lesson[], missed: Question[]): Task[] {
   const newest = points.slice(0, 1)
   const drills = newest.flatMap((point) =>
     point.drill && point.name === topic
-      ? Array.from({ length: DRILL_LENGTH }, (_, place) => questionOf(point, point.drill!, place + 10))
+      ? Array.from({ length: DRILL_LENGTH }, (_, index) => questionOf(point, point.drill!, index + 10))
       : [],
   )
   const paper = (name: string, questions: Question[]) => ({ title: `${topic} ${name}`, questions })
@@ -109,14 +109,14 @@ export function workOf(pupil: Pupil, classId: number): Work[] {
   const all: Work[] = []
   let missed: Question[] = []
   lessons.forEach((lesson, week) => {
-    const set = tasksOf(lessons.slice(0, week + 1), missed).map(({ daysLater = 0, hoursLater, ...task }, place): Work => {
+    const set = tasksOf(lessons.slice(0, week + 1), missed).map(({ daysLater = 0, hoursLater, ...task }, index): Work => {
       const [day, hour] = [addDays(lesson.day, daysLater), lesson.class.startHour + hoursLater]
       // Work of another day counts once that day is over, so that no figure depends on the hour at which it is asked for.
       const isDone = !dayjs(day)
         .hour(daysLater ? 24 : hour + 1)
         .isAfter(dayjs())
       const answers = isDone ? task.questions.map((question) => answerTo(question, lesson.order.item.studentName, task.source, week)) : []
-      return { ...task, id: lesson.id * 100 + place, lesson, day, hour, isDone, answers }
+      return { ...task, id: lesson.id * 100 + index, lesson, day, hour, isDone, answers }
     })
     all.push(...set.filter(({ questions }) => questions.length))
     const wrong = answersIn(set).filter(({ isRight }) => !isRight)

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { WrongQuestionRequest } from '@/api/papers'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { today } from '../ledger'
 import { classesOf, pupilOf, type Pupil } from './pupils'
 import { Source, workOf, type Moment, type Work } from './work'
@@ -17,7 +17,7 @@ declare module '../../state' {
   interface Parent extends Marks {}
 }
 
-keepForEachParent<Marks>(() => ({ markedQuestions: [] }))
+addParentFields<Marks>(() => ({ markedQuestions: [] }))
 
 export const marksOf = ({ id, parent }: Pupil) => parent.markedQuestions.filter(({ studentId }) => studentId === id)
 

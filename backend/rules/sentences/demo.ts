@@ -13,8 +13,8 @@ const CLEARED = [
 
 export function demoSentences(parent: Parent) {
   const texts = sentenceTextsOf(bookOf(parent.bookId))
-  for (const [place, [ago, star]] of CLEARED.entries()) {
-    const text = texts[place]!
+  for (const [index, [ago, star]] of CLEARED.entries()) {
+    const text = texts[index]!
     finishSentenceLevel(parent, text, { star, trueNUm: text.sentences.length, useTime: 240 }, daysAgo(ago))
   }
   openSentenceLevel(parent, texts[CLEARED.length]!)

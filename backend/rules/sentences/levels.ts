@@ -3,7 +3,7 @@ import type { Book } from '../../content'
 import { sentenceTextsOf, type SentenceText } from '../../content/sentences'
 import { joinedRecordingOf, MARGIN } from '../../media/joined'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { addStudy, doneToday, earnCoins, markDone, today } from '../ledger'
 import { bookOf } from '../progress'
 
@@ -30,13 +30,13 @@ declare module '../../state' {
   interface Parent extends SentenceStudy {}
 }
 
-keepForEachParent<SentenceStudy>(() => ({ sentenceStudy: { opened: {}, stars: {}, rounds: {} } }))
+addParentFields<SentenceStudy>(() => ({ sentenceStudy: { opened: {}, stars: {}, rounds: {} } }))
 
 const SENTENCE_BUILDING = { source: 4, type: 4 }
 /** The game plays from the very start of a stretch: it needs only a breath of the silence there. */
 const BREATH = 200
 
-const within = (value: unknown, least: number, most: number) => Math.min(Math.max(Math.floor(Number(value)) || 0, least), most)
+const clampedInteger = (value: unknown, least: number, most: number) => Math.min(Math.max(Math.floor(Number(value)) || 0, least), most)
 
 export function sentenceTextOf(bookId: unknown, unitId: unknown) {
   const text = sentenceTextsOf(bookOf(bookId)).find(({ id }) => id === Number(unitId))
@@ -47,13 +47,13 @@ export function sentenceTextOf(bookId: unknown, unitId: unknown) {
 export function sentenceLevelsOf({ sentenceStudy: { opened, stars } }: Parent, book: Book): SentenceLevel[] {
   const texts = sentenceTextsOf(book)
   const now = { orderNow: texts.findIndex(({ id }) => id === opened[book.id]) + 1, unitIdNow: opened[book.id] ?? 0 }
-  return texts.map(({ id, name }, place) => ({
+  return texts.map(({ id, name }, index) => ({
     unitId: id,
     unitName: name,
-    order: place + 1,
+    order: index + 1,
     star: stars[id] ?? 0,
     isFinish: stars[id] ? 1 : 0,
-    ...(place === 0 && now),
+    ...(index === 0 && now),
   }))
 }
 
@@ -72,13 +72,13 @@ export function sentenceListOf({ sentenceStudy }: Parent, { id, name, sentences 
     audioSrc: path,
     useTime,
     textUnitId: id,
-    list: sentences.map((sentence, place) => ({
+    list: sentences.map((sentence, index) => ({
       sentenceId: sentence.id,
       content: sentence.english,
       translation: sentence.chinese,
       isFinish: built.includes(sentence.id) ? 1 : 0,
-      startTime: clockOf(stretches[place]!.start + MARGIN - BREATH),
-      endTime: clockOf(stretches[place]!.end),
+      startTime: clockOf(stretches[index]!.start + MARGIN - BREATH),
+      endTime: clockOf(stretches[index]!.end),
     })),
   }
 }
@@ -92,7 +92,7 @@ export function keepRound({ sentenceStudy }: Parent, { id, sentences }: Sentence
   const built = sentences.map((sentence) => sentence.id).filter((sentenceId) => finished.includes(sentenceId))
   // A cleared level is reported once more when it is left; its next round begins at nothing.
   if (sentenceStudy.stars[id] && built.length === sentences.length) delete sentenceStudy.rounds[id]
-  else sentenceStudy.rounds[id] = { built, useTime: within(useTime, 0, Number.MAX_SAFE_INTEGER) }
+  else sentenceStudy.rounds[id] = { built, useTime: clampedInteger(useTime, 0, Number.MAX_SAFE_INTEGER) }
 }
 
 /** A level pays at most a coin for each sentence, once a day. */
@@ -104,9 +104,9 @@ export function finishSentenceLevel(
 ) {
   const { stars, rounds } = parent.sentenceStudy
   const item = { bookId, businessId: id, ...SENTENCE_BUILDING }
-  if (!doneToday(parent, item, day).length) earnCoins(parent, within(trueNUm, 0, sentences.length), '连词成句', day)
+  if (!doneToday(parent, item, day).length) earnCoins(parent, clampedInteger(trueNUm, 0, sentences.length), '连词成句', day)
   markDone(parent, item, day)
   addStudy(parent, { seconds: useTime, sentences: sentences.length }, day)
-  stars[id] = Math.max(stars[id] ?? 0, within(star, 1, 3))
+  stars[id] = Math.max(stars[id] ?? 0, clampedInteger(star, 1, 3))
   delete rounds[id]
 }

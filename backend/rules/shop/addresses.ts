@@ -1,6 +1,6 @@
 import type { PostalAddress } from '@/api/parent'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 
 interface Addresses {
   addresses: PostalAddress[]
@@ -10,7 +10,7 @@ declare module '../../state' {
   interface Parent extends Addresses {}
 }
 
-keepForEachParent<Addresses>(() => ({ addresses: [] }))
+addParentFields<Addresses>(() => ({ addresses: [] }))
 
 export type Consignee = Pick<PostalAddress, 'name' | 'phone' | 'detailedAddress'>
 

@@ -49,10 +49,10 @@ export function demoShop(parent: Parent) {
 /** A made-up past books all coins of a day at one moment. The last row keeps it; the others move some minutes apart before it. */
 export function spreadCoinLog({ coinLog }: Parent) {
   coinLog.sort((one, other) => one.time.localeCompare(other.time))
-  for (let place = coinLog.length - 2; place >= 0; place--) {
-    const [row, next] = [coinLog[place]!, coinLog[place + 1]!]
+  for (let index = coinLog.length - 2; index >= 0; index--) {
+    const [row, next] = [coinLog[index]!, coinLog[index + 1]!]
     const midnight = `${row.time.slice(0, 10)} 00:00:00`
-    const before = timeAfter(next.time, -(100 + ((place * 137) % 300)), 'second')
+    const before = timeAfter(next.time, -(100 + ((index * 137) % 300)), 'second')
     if (before < row.time) row.time = before < midnight ? midnight : before
   }
 }

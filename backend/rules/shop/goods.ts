@@ -2,7 +2,7 @@ import type { ShopGoods } from '@/api/shop'
 import { gifts, type Gift } from '../../content/gifts'
 import { giftPicturesOf } from '../../media/pictures/gifts'
 import { Refusal } from '../../refusal'
-import { keepForAll, state } from '../../state'
+import { addSharedFields, state } from '../../state'
 
 interface Store {
   /** Pieces that have left the store, by the gift's id. */
@@ -13,7 +13,7 @@ declare module '../../state' {
   interface State extends Store {}
 }
 
-keepForAll<Store>(() => ({ giftsTaken: {} }))
+addSharedFields<Store>(() => ({ giftsTaken: {} }))
 
 const takenOf = ({ id }: Gift) => state.giftsTaken[id] ?? 0
 export const stockOf = (gift: Gift) => gift.stock - takenOf(gift)

@@ -3,7 +3,7 @@ import type { CoinOrder } from '@/api/orders'
 import type { CoinOrderRequest } from '@/api/shop'
 import type { Gift } from '../../content/gifts'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 import { grantCoins, timeOn, today } from '../ledger'
 import { checkPayPassword } from '../wallet/payPassword'
 import { checkConsignee, type Consignee } from './addresses'
@@ -31,7 +31,7 @@ declare module '../../state' {
   interface Parent extends Exchanges {}
 }
 
-keepForEachParent<Exchanges>(() => ({ exchanges: [] }))
+addParentFields<Exchanges>(() => ({ exchanges: [] }))
 
 const REVIEW_MS = 15_000
 const DAYS_UNTIL = { shipped: 1, completed: 4 }

@@ -9,9 +9,9 @@ import { demoSignIns } from '../signIns'
 import { addInvitation, invitationsBy } from './invitations'
 import { rewardInviter } from './teams'
 
-function newFriend(name: string, place: number, roleId: MemberRole = 1) {
+function newFriend(name: string, index: number, roleId: MemberRole = 1) {
   const friend = newParent(madeUpPhone(188, nextId()))
-  Object.assign(friend.profile, { name, nickname: name, imagePath: avatarOf(place), roleId })
+  Object.assign(friend.profile, { name, nickname: name, imagePath: avatarOf(index), roleId })
   return friend
 }
 
@@ -51,8 +51,8 @@ const DAYS_OF_STUDY = 5
 
 /** Each has bought a course on the inviter's word, and has a few days of study and sign-ins to look at. */
 function bring(inviter: Parent, families: Family[]) {
-  for (const [place, { child, role, joined, hours, brought = [] }] of families.entries()) {
-    const friend = newFriend(`${child}${place % 3 === 2 ? '爸爸' : '妈妈'}`, joined, role)
+  for (const [index, { child, role, joined, hours, brought = [] }] of families.entries()) {
+    const friend = newFriend(`${child}${index % 3 === 2 ? '爸爸' : '妈妈'}`, joined, role)
     const student = { id: nextId(), name: child, phone: friend.phone, formal: true, isDefault: true }
     friend.students.push(student)
     const variantId = hours === 1 ? ENGLISH_TRIAL : ENGLISH
@@ -81,7 +81,7 @@ export function letClassmatesInvite() {
     for (let ago = MONTHS - 1; ago >= 0; ago--) {
       const month = dayjs().startOf('month').subtract(ago, 'month')
       const brought = made.filter(({ time }) => month.isSame(time, 'month')).length
-      const days = Array.from({ length: count }, (_, place) => month.date(1 + Math.floor((place * 28) / count)).format(DAY))
+      const days = Array.from({ length: count }, (_, index) => month.date(1 + Math.floor((index * 28) / count)).format(DAY))
       for (const day of days.slice(brought)) if (shareDone(inviter, day)) rewardInviter(newFriend('', rank), inviter.id, day)
     }
   }

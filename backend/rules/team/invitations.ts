@@ -1,5 +1,5 @@
 import { Refusal } from '../../refusal'
-import { keepForAll, nextId, parentWithId, state, type Parent } from '../../state'
+import { addSharedFields, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeAfter } from '../clock'
 import { timeOn } from '../ledger'
 
@@ -26,7 +26,7 @@ declare module '../../state' {
   interface State extends Invitations {}
 }
 
-keepForAll<Invitations>(() => ({ invitations: [] }))
+addSharedFields<Invitations>(() => ({ invitations: [] }))
 
 const MINUTES_TO_PAY = 15
 

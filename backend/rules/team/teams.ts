@@ -1,7 +1,7 @@
 import type { PastTeam, TeamMember, TeamMessage } from '@/api/group'
-import { keepForEachParent, nextId, parentWithId, state, type Parent } from '../../state'
+import { addParentFields, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeOn } from '../ledger'
-import { bookMoney, MoneyReason, yuanOf } from '../wallet/money'
+import { changeBalance, MoneyReason, yuanOf } from '../wallet/money'
 import { addInvitation, descendsFrom, friendOf, holds, invitationsBy, invitationTo, isRewarded } from './invitations'
 import type { Invitation } from './invitations'
 
@@ -23,7 +23,7 @@ declare module '../../state' {
   interface Parent extends Teams {}
 }
 
-keepForEachParent<Teams>(() => ({ formedTeams: [] }))
+addParentFields<Teams>(() => ({ formedTeams: [] }))
 
 const FRIENDS_OF_A_TEAM = 6
 const INVITER_CENTS = 1_00
@@ -42,7 +42,7 @@ function formTeamIfFull(leader: Parent, day?: string) {
   const paid = waitingFor(leader).filter(isRewarded)
   if (paid.length < FRIENDS_OF_A_TEAM) return
   leader.formedTeams.push({ id: nextId(), time: timeOn(day), invitationIds: paid.map(({ id }) => id), isAnnounced: false })
-  bookMoney(leader, LEADER_CENTS, MoneyReason.Reward, day)
+  changeBalance(leader, LEADER_CENTS, MoneyReason.Reward, day)
 }
 
 /** Who came by no link may name an inviter in the order. */
@@ -57,7 +57,7 @@ export function rewardInviter(friend: Parent, inviterId?: number, day?: string) 
   if (!invitation || isRewarded(invitation)) return
   const inviter = parentWithId(invitation.inviterId)!
   invitation.rewardCents = INVITER_CENTS
-  bookMoney(inviter, INVITER_CENTS, MoneyReason.Reward, day)
+  changeBalance(inviter, INVITER_CENTS, MoneyReason.Reward, day)
   formTeamIfFull(inviter, day)
 }
 

@@ -10,8 +10,8 @@ export function demoTrial(parent: Parent) {
   finishTrialUnit(parent, unit, 0, day)
   for (const mistakes of [2, 0]) {
     const { paperId, questions } = setPaper(parent, unit)
-    const answers = questions.map(({ questionId, options }, place) => {
-      const { optionKey, isCorrect } = options.find((option) => option.isCorrect === Number(place >= mistakes))!
+    const answers = questions.map(({ questionId, options }, index) => {
+      const { optionKey, isCorrect } = options.find((option) => option.isCorrect === Number(index >= mistakes))!
       return { questionId, userAnswer: optionKey, isCorrect, timeUsed: 6 }
     })
     handIn(parent, { paperId, answers, useTime: 32 + 9 * mistakes }, day)

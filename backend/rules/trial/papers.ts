@@ -2,7 +2,7 @@ import type { TrialPaperSubmit, TrialQuestion, TrialTestPaper, TrialTestRecord, 
 import { shuffle } from '@/shared/study/shuffle'
 import type { Unit } from '../../content'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 import { addStudy, learnerOf, timeOn, today } from '../ledger'
 import { wordsOfUnit } from '../units'
 import { secondsOf, trialBook, trialUnitOf, trialWord } from './study'
@@ -29,7 +29,7 @@ declare module '../../state' {
   interface Parent extends TrialPapers {}
 }
 
-keepForEachParent<TrialPapers>(() => ({ trialPapers: { open: [], handedIn: [] } }))
+addParentFields<TrialPapers>(() => ({ trialPapers: { open: [], handedIn: [] } }))
 
 const KEPT = 20
 const KEYS = 'ABCD'
@@ -38,8 +38,8 @@ const POINTS_OF_A_STAR = 20
 export function setPaper({ trialPapers }: Parent, unit: Unit): TrialTestPaper {
   const questions = shuffle(wordsOfUnit(unit)).map((word): TrialQuestion => {
     const { paraphraseVoList, wordAudioVoList } = trialWord(word, unit)
-    const options = paraphraseVoList.map(({ paraphrase, flag }, place) => ({
-      optionKey: KEYS[place]!,
+    const options = paraphraseVoList.map(({ paraphrase, flag }, index) => ({
+      optionKey: KEYS[index]!,
       optionContent: paraphrase,
       isCorrect: flag,
     }))
@@ -68,13 +68,13 @@ export function handIn(parent: Parent, { paperId, useTime, answers }: TrialPaper
 }
 
 function marked({ questions: asked, chosen }: HandedInPaper) {
-  const questions = asked.map(({ questionId, wordName, options }, place) => ({
+  const questions = asked.map(({ questionId, wordName, options }, index) => ({
     id: questionId,
     wordId: questionId,
     wordName,
     options: options.map(({ optionKey, optionContent }) => ({ optionKey, optionContent })),
-    userAnswer: chosen[place]!,
-    isCorrect: options.find(({ optionKey }) => optionKey === chosen[place])?.isCorrect ?? 0,
+    userAnswer: chosen[index]!,
+    isCorrect: options.find(({ optionKey }) => optionKey === chosen[index])?.isCorrect ?? 0,
   }))
   const correctCount = questions.filter(({ isCorrect }) => isCorrect).length
   return {

@@ -2,7 +2,7 @@ import type { ExperienceWordStudyDTO, TrialUnitWords, TrialWord } from '@/api/ex
 import { shuffle } from '@/shared/study/shuffle'
 import type { Unit, Word } from '../../content'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { addStudy, today } from '../ledger'
 import { wordRecord } from '../lesson'
 import { bookOf } from '../progress'
@@ -26,7 +26,7 @@ declare module '../../state' {
   interface Parent extends TrialStudy {}
 }
 
-keepForEachParent<TrialStudy>(() => ({ trialPlaces: {}, trialLearned: [] }))
+addParentFields<TrialStudy>(() => ({ trialPlaces: {}, trialLearned: [] }))
 
 const LEARN = 1
 const QUIZ = 2

@@ -11,9 +11,9 @@ function lesson(studied = unit) {
   const resume = () => resumeTrialUnit(parent, studied)
   /** Leaves as the app does, with the words at `places` of the served list scored. */
   function leave({ wordGroupVOS, gindex }: TrialUnitWords, studyType: number, places: number[]) {
-    const entries = wordGroupVOS![gindex - 1]!.wordTestVOList!.map(({ wordId, isFinish }, place) => ({
+    const entries = wordGroupVOS![gindex - 1]!.wordTestVOList!.map(({ wordId, isFinish }, index) => ({
       ...{ unitId: String(studied.id), wordId, studyType, gindex, useTime: 40 },
-      isFinish: isFinish || places.includes(place) ? (1 as const) : (0 as const),
+      isFinish: isFinish || places.includes(index) ? (1 as const) : (0 as const),
     }))
     savePlace(parent, entries)
   }
@@ -65,8 +65,8 @@ test('a paper is marked from its answers, once, and shown to its owner alone', (
   const { parent } = lesson()
   const { paperId, questions } = setPaper(parent, unit)
   const answers = (right: number) =>
-    questions.map(({ questionId, options }, place) => {
-      const userAnswer = options.find(({ isCorrect }) => isCorrect === Number(place < right))!.optionKey
+    questions.map(({ questionId, options }, index) => {
+      const userAnswer = options.find(({ isCorrect }) => isCorrect === Number(index < right))!.optionKey
       return { questionId, userAnswer, isCorrect: 1, timeUsed: 3 }
     })
   handIn(parent, { paperId, useTime: 20, answers: answers(3) })

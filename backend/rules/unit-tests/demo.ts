@@ -15,10 +15,10 @@ const SITTINGS: [testType: UnitTestType, missed: number, clock: string][] = [
 ]
 
 function answersFor(unit: Unit, missed: number) {
-  return wordsOf(unit).map(({ id, name }, place): UnitTestAnswer => {
-    const isMissed = place % 3 === 1 && place < 3 * missed
-    if (isMissed) return { wordId: id, isTrue: 0, score: 48 + place, userAnswer: name.slice(0, -1) }
-    return { wordId: id, isTrue: 1, score: 100 - ((place * 3) % 10), userAnswer: name }
+  return wordsOf(unit).map(({ id, name }, index): UnitTestAnswer => {
+    const isMissed = index % 3 === 1 && index < 3 * missed
+    if (isMissed) return { wordId: id, isTrue: 0, score: 48 + index, userAnswer: name.slice(0, -1) }
+    return { wordId: id, isTrue: 1, score: 100 - ((index * 3) % 10), userAnswer: name }
   })
 }
 
@@ -26,8 +26,8 @@ function answersFor(unit: Unit, missed: number) {
 export function demoUnitTests(parent: Parent) {
   const book = bookOf(parent.bookId)
   const tested = book.units.filter(({ id }) => testsPassed(parent, book.id, id))
-  for (const [place, unit] of tested.entries()) {
-    const day = addDays(today(), 2 * (place - tested.length))
+  for (const [index, unit] of tested.entries()) {
+    const day = addDays(today(), 2 * (index - tested.length))
     for (const [testType, missed, clock] of SITTINGS) {
       handInTest(parent, unit, { testType, useTime: 70 + 23 * testType + 9 * missed, answers: answersFor(unit, missed) }, day)
       parent.unitTests.at(-1)!.time = `${day} ${clock}`

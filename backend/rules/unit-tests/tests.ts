@@ -2,7 +2,7 @@ import type { UnitTestAnswer, UnitTestRecord, UnitTestResult, UnitTestStatus, Un
 import { shuffle } from '@/shared/study/shuffle'
 import { wordById, type Unit } from '../../content'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 import { addDays, learnerOf, timeOn, today } from '../ledger'
 import { wordRecord } from '../lesson'
 import { noteMistakes, unitNotebook } from '../mistakes'
@@ -34,7 +34,7 @@ declare module '../../state' {
   interface Parent extends UnitTests {}
 }
 
-keepForEachParent<UnitTests>(() => ({ unitTests: [] }))
+addParentFields<UnitTests>(() => ({ unitTests: [] }))
 
 /** Right answers in per cent. */
 const PASS_MARK = 80

@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto'
 import type { PointsTransfer } from '@/api/points'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { addParentFields, nextId, state, type Parent } from '../../state'
 import { hasCome, timeAfter } from '../clock'
 import { timeOn } from '../ledger'
-import { bookMoney, bookMoneyAt, centsOf, MoneyReason, yuanOf } from './money'
+import { changeBalance, changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
 /* A gift holds its money until somebody names its code. What nobody has fetched in time goes back to the giver. */
@@ -40,13 +40,13 @@ declare module '../../state' {
   interface Parent extends BalanceGifts {}
 }
 
-keepForEachParent<BalanceGifts>(() => ({ balanceGifts: [] }))
+addParentFields<BalanceGifts>(() => ({ balanceGifts: [] }))
 
 const newCode = () => Array.from({ length: CODE_LENGTH }, () => CODE_SIGNS[randomInt(CODE_SIGNS.length)]).join('')
 
 /** An earlier `day` is for a made-up past. */
 export function addGift(giver: Parent, cents: number, day?: string) {
-  bookMoney(giver, -cents, MoneyReason.GiftMade, day)
+  changeBalance(giver, -cents, MoneyReason.GiftMade, day)
   const expiredTime = timeAfter(timeOn(day), DAYS_VALID, 'day')
   const gift: Gift = { id: nextId(), code: newCode(), cents, status: GiftStatus.Waiting, expiredTime }
   giver.balanceGifts.push(gift)
@@ -68,14 +68,14 @@ export function receiveGift(receiver: Parent, typed = '') {
   if (gift.status === GiftStatus.Received) throw new Refusal(gift.receiver === receiver.id ? '您已领取' : '该兑换码已被使用')
   if (gift.status === GiftStatus.Returned || hasCome(gift.expiredTime)) throw new Refusal('该兑换码已过期')
   Object.assign(gift, { status: GiftStatus.Received, receiver: receiver.id })
-  bookMoney(receiver, gift.cents, MoneyReason.GiftReceived)
+  changeBalance(receiver, gift.cents, MoneyReason.GiftReceived)
 }
 
 export function returnExpiredGifts(giver: Parent) {
   for (const gift of giver.balanceGifts) {
     if (gift.status !== GiftStatus.Waiting || !hasCome(gift.expiredTime)) continue
     gift.status = GiftStatus.Returned
-    bookMoneyAt(giver, gift.cents, MoneyReason.Refund, gift.expiredTime)
+    changeBalanceAt(giver, gift.cents, MoneyReason.Refund, gift.expiredTime)
   }
 }
 

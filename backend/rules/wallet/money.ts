@@ -1,5 +1,5 @@
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 import { timeOn } from '../ledger'
 
 /* The wallet, in whole cents. No balance is kept: it is the sum of the log, so the two can't disagree. */
@@ -27,7 +27,7 @@ interface MoneyEntry {
 }
 
 interface Wallet {
-  /** Oldest first. Only `bookMoneyAt` writes here. */
+  /** Oldest first. Only `changeBalanceAt` writes here. */
   moneyLog: MoneyEntry[]
 }
 
@@ -35,7 +35,7 @@ declare module '../../state' {
   interface Parent extends Wallet {}
 }
 
-keepForEachParent<Wallet>(() => ({ moneyLog: [] }))
+addParentFields<Wallet>(() => ({ moneyLog: [] }))
 
 export const balanceOf = ({ moneyLog }: Parent) => moneyLog.reduce((sum, { cents }) => sum + cents, 0)
 
@@ -55,7 +55,7 @@ export function checkBalance(parent: Parent, cents: number) {
 }
 
 /** Adds to the balance or takes from it, never more than there is. */
-export function bookMoneyAt(parent: Parent, cents: number, type: MoneyReason, time: string) {
+export function changeBalanceAt(parent: Parent, cents: number, type: MoneyReason, time: string) {
   if (!Number.isSafeInteger(cents)) throw new Error(`${cents} is no whole number of cents`)
   checkBalance(parent, -cents)
   parent.moneyLog.push({ id: nextId(), type, cents, time })
@@ -63,4 +63,5 @@ export function bookMoneyAt(parent: Parent, cents: number, type: MoneyReason, ti
 }
 
 /** The same at present. An earlier `day` is for a made-up past. */
-export const bookMoney = (parent: Parent, cents: number, type: MoneyReason, day?: string) => bookMoneyAt(parent, cents, type, timeOn(day))
+export const changeBalance = (parent: Parent, cents: number, type: MoneyReason, day?: string) =>
+  changeBalanceAt(parent, cents, type, timeOn(day))

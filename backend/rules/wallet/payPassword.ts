@@ -1,5 +1,5 @@
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { checkDigest } from '../passwords'
 
 interface PayPassword {
@@ -11,7 +11,7 @@ declare module '../../state' {
   interface Parent extends PayPassword {}
 }
 
-keepForEachParent<PayPassword>(() => ({ payPassword: '' }))
+addParentFields<PayPassword>(() => ({ payPassword: '' }))
 
 export function setPayPassword(parent: Parent, digest: unknown) {
   parent.payPassword = checkDigest(digest)

@@ -3,11 +3,11 @@ import dayjs from 'dayjs'
 import { PaymentMethod, PayOrderStatus, type PayOrderType, type YeePayOrderRequest } from '@/api/payments'
 import type { RefundRequest } from '@/api/yeePay'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, state, type Parent } from '../../state'
+import { addParentFields, nextId, state, type Parent } from '../../state'
 import { hasCome, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn } from '../ledger'
-import { balanceOf, bookMoney, bookMoneyAt, centsOf, checkBalance, MoneyReason } from './money'
+import { balanceOf, changeBalance, changeBalanceAt, centsOf, checkBalance, MoneyReason } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*
@@ -43,7 +43,7 @@ declare module '../../state' {
   interface Parent extends Payments {}
 }
 
-keepForEachParent<Payments>(() => ({ payments: [] }))
+addParentFields<Payments>(() => ({ payments: [] }))
 
 type Offer<Item> = Pick<Payment<Item>, 'title' | 'cents' | 'item'>
 
@@ -77,7 +77,7 @@ function record<Item>(parent: Parent, order: Omit<Payment<Item>, 'id' | 'status'
 
 function settle(parent: Parent, payment: Payment, day?: string) {
   const reason = payment.method === PaymentMethod.Wallet ? MoneyReason.WalletPayment : MoneyReason.CombinedPayment
-  if (payment.walletCents) bookMoney(parent, -payment.walletCents, reason, day)
+  if (payment.walletCents) changeBalance(parent, -payment.walletCents, reason, day)
   payment.status = PayOrderStatus.Paid
   payment.payTime = timeOn(day)
   sellers.get(payment.type)!.deliver(parent, payment, day)
@@ -85,7 +85,7 @@ function settle(parent: Parent, payment: Payment, day?: string) {
 
 /** The money goes back the way it came: the wallet gets only its own part. */
 function finishRefund(parent: Parent, payment: Payment, time: string) {
-  if (payment.walletCents) bookMoneyAt(parent, payment.walletCents, MoneyReason.Refund, time)
+  if (payment.walletCents) changeBalanceAt(parent, payment.walletCents, MoneyReason.Refund, time)
   payment.status = PayOrderStatus.Refunded
 }
 

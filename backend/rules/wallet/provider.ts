@@ -1,6 +1,6 @@
 import { PayOrderStatus, type YeePayOrderResult } from '@/api/payments'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, type Parent } from '../../state'
+import { addParentFields, type Parent } from '../../state'
 import { yuanOf } from './money'
 import { centsDue, orderNumberOf, type Payment } from './payments'
 
@@ -14,7 +14,7 @@ declare module '../../state' {
   interface Parent extends WechatAccount {}
 }
 
-keepForEachParent<WechatAccount>(() => ({ isWechatBound: false }))
+addParentFields<WechatAccount>(() => ({ isWechatBound: false }))
 
 export function bindWechat(parent: Parent, openCode = '') {
   if (!/^wx\d+$/.test(openCode)) throw new Refusal('微信授权失败')

@@ -1,7 +1,7 @@
 import { PaymentMethod, PayOrderType, type TopUpRequest } from '@/api/payments'
 import { Refusal } from '../../refusal'
 import { checkVerified } from '../real-name/applications'
-import { bookMoney, centsOf, MoneyReason, yuanOf } from './money'
+import { changeBalance, centsOf, MoneyReason, yuanOf } from './money'
 import { sell } from './payments'
 
 const MOST_CENTS = 10_000_00
@@ -14,6 +14,6 @@ export const topUps = sell<TopUpRequest, null>(PayOrderType.TopUp, {
     if (cents > MOST_CENTS) throw new Refusal(`单次充值最多${yuanOf(MOST_CENTS)}元`)
     return { title: '余额充值', cents, item: null }
   },
-  deliver: (parent, { cents }, day) => bookMoney(parent, cents, MoneyReason.TopUp, day),
-  takeBack: (parent, { cents }) => bookMoney(parent, -cents, MoneyReason.Refund),
+  deliver: (parent, { cents }, day) => changeBalance(parent, cents, MoneyReason.TopUp, day),
+  takeBack: (parent, { cents }) => changeBalance(parent, -cents, MoneyReason.Refund),
 })

@@ -1,11 +1,11 @@
 import { WithdrawStatus, WithdrawType, type Payee, type PointWithdrawRecord, type PointWithdrawRequest } from '@/api/withdrawals'
 import { Refusal } from '../../refusal'
-import { keepForEachParent, nextId, type Parent } from '../../state'
+import { addParentFields, nextId, type Parent } from '../../state'
 import { hasCome, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn, today } from '../ledger'
 import { checkVerified } from '../real-name/applications'
-import { bookMoneyAt, centsOf, MoneyReason, yuanOf } from './money'
+import { changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
 /* The money leaves the wallet with the request. A review agrees or returns it, and after as long again it is paid out. */
@@ -32,7 +32,7 @@ declare module '../../state' {
   interface Parent extends Withdrawals {}
 }
 
-keepForEachParent<Withdrawals>(() => ({ withdrawals: [] }))
+addParentFields<Withdrawals>(() => ({ withdrawals: [] }))
 
 /** Money goes only to the verified person, and to no card but the bound one. */
 function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qrcodeImg }: Payee) {
@@ -50,7 +50,7 @@ function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qr
 /** An earlier `day` is for a made-up past. */
 export function addWithdrawal(parent: Parent, type: WithdrawType, cents: number, day?: string) {
   const createTime = timeOn(day)
-  bookMoneyAt(parent, -cents, MoneyReason.WithdrawalAsked, createTime)
+  changeBalanceAt(parent, -cents, MoneyReason.WithdrawalAsked, createTime)
   parent.withdrawals.push({ id: nextId(), type, cents, status: WithdrawStatus.Pending, createTime })
 }
 
@@ -71,7 +71,7 @@ export function reviewWithdrawals(parent: Parent) {
     if (withdrawal.status === WithdrawStatus.Pending && hasCome(reviewTime)) {
       const isRefused = withdrawal.cents === REFUSED_CENTS
       withdrawal.status = isRefused ? WithdrawStatus.Refused : WithdrawStatus.Agreed
-      if (isRefused) bookMoneyAt(parent, withdrawal.cents, MoneyReason.WithdrawalFailed, reviewTime)
+      if (isRefused) changeBalanceAt(parent, withdrawal.cents, MoneyReason.WithdrawalFailed, reviewTime)
     }
     if (withdrawal.status === WithdrawStatus.Agreed && hasCome(payTime)) withdrawal.status = WithdrawStatus.Paid
   }

@@ -59,14 +59,14 @@ export function useOrders() {
     state,
     reload: () => list().reload(),
     more: () => list().more(),
-    changeCategory(place: number) {
+    changeCategory(index: number) {
       list().clear()
-      category.value = primaryTabs[place]!
+      category.value = primaryTabs[index]!
       void list().restart()
     },
-    changeSecondaryTab(place: number) {
-      if (showsCourses.value) productTab.value = productTabs[place]!
-      else coinTab.value = coinTabs[place]!
+    changeSecondaryTab(index: number) {
+      if (showsCourses.value) productTab.value = productTabs[index]!
+      else coinTab.value = coinTabs[index]!
       void list().restart()
     },
   })

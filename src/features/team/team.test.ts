@@ -43,7 +43,7 @@ test("a member's name can't break the address of their study record", () => {
   expect(studyRecordUrl({ id: 7, name: 'Li &Ma' })).toMatch(/\?userId=7&name=Li%20%26Ma&phone=&avatar=[^/]+default-avatar\.png$/)
 })
 
-const team = (size: number) => Array.from({ length: size }, (_, place) => ({ id: place + 1 }) as TeamMember)
+const team = (size: number) => Array.from({ length: size }, (_, index) => ({ id: index + 1 }) as TeamMember)
 
 test.each([
   [0, undefined, [0, 0, 0, 0, 0, 0]],

@@ -11,7 +11,7 @@ test("the earlier tab's record stays while the next one loads, and goes when not
   expect(ranking.data).toBe('today')
   isOnline = false
   const chosen = ranking.choose(1)
-  expect([ranking.place, ranking.data]).toEqual([1, 'today'])
+  expect([ranking.index, ranking.data]).toEqual([1, 'today'])
   await chosen
   expect([ranking.data, ranking.state]).toEqual([undefined, 'failed'])
   await ranking.choose(0)

@@ -12,17 +12,17 @@ export function useTabRecords<Tab, Data>(
   options?: FailureOptions,
 ) {
   const records = tabs.map((tab) => useRecord(() => load(tab), options))
-  const place = shallowRef(0)
-  const open = computed(() => records[place.value]!)
+  const index = shallowRef(0)
+  const open = computed(() => records[index.value]!)
 
   return reactive({
     /** Of the open tab. */
-    place,
+    index,
     data: computed<Data | undefined>((earlier) => open.value.data ?? (open.value.state === 'loading' ? earlier : undefined)),
     state: computed(() => open.value.state),
     reload: () => open.value.reload(),
     choose(chosen: number) {
-      place.value = chosen
+      index.value = chosen
       return open.value.reload()
     },
   })

@@ -6,11 +6,11 @@ export interface Named {
 }
 
 export const GRADE_LIST: Named[] = [
-  ...['一', '二', '三', '四', '五', '六', '七', '八', '九'].map((year, place) => ({ id: 110 + place * 10, name: `${year}年级` })),
-  ...['一', '二', '三'].map((year, place) => ({ id: 210 + place * 10, name: `高${year}` })),
+  ...['一', '二', '三', '四', '五', '六', '七', '八', '九'].map((year, index) => ({ id: 110 + index * 10, name: `${year}年级` })),
+  ...['一', '二', '三'].map((year, index) => ({ id: 210 + index * 10, name: `高${year}` })),
 ]
 
-const numbered = (names: string[]): Named[] => names.map((name, place) => ({ id: place + 1, name }))
+const numbered = (names: string[]): Named[] => names.map((name, index) => ({ id: index + 1, name }))
 
 export const EXAM_TYPE_LIST = numbered(['单元考试', '月考', '期中考试', '期末考试'])
 

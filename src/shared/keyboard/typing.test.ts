@@ -7,8 +7,8 @@ test.each([
   ['delete takes the character before the cursor', 'apple', 2, KEY.delete, 'aple', 1],
   ['delete at the start', 'apple', 0, KEY.delete, 'apple', 0],
   ['a command types nothing', 'a', 1, KEY.upper, 'a', 1],
-])('%s', (_, text, cursor, code, after, place) => {
-  expect(press({ text, cursor }, code)).toEqual({ text: after, cursor: place })
+])('%s', (_, text, cursor, code, after, index) => {
+  expect(press({ text, cursor }, code)).toEqual({ text: after, cursor: index })
 })
 
 test('the rows of each set of keys', () => {

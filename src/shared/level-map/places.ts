@@ -12,7 +12,7 @@ export const PLACES = [
 ] as const
 
 /** The style that puts a stone on a place of its segment; the last place for one beyond it. */
-export function getLevelStyle(place: number) {
-  const { left, bottom } = PLACES[Math.min(place, PLACES.length - 1)]!
+export function getLevelStyle(index: number) {
+  const { left, bottom } = PLACES[Math.min(index, PLACES.length - 1)]!
   return { left: `${left}vw`, bottom: `${bottom}vw` }
 }

@@ -122,11 +122,11 @@ test('paid while another app was in front, the page goes on as after any payment
   vi.mocked(payByWechat).mockImplementation(() => new Promise((resolve) => (paid = resolve)))
   const paying = pay(BY_WECHAT).then((answer) => order.push(answer?.paid ? 'paid' : 'nothing'))
   await vi.waitFor(() => expect(payByWechat).toHaveBeenCalled())
-  audience.watches = false
+  audience.isAppInFront = false
   page.refresh()
   paid()
   await new Promise((resolve) => setTimeout(resolve, 20))
-  audience.watches = true
+  audience.isAppInFront = true
   page.refresh()
   await paying
   expect(order).toEqual(['paid'])

@@ -27,12 +27,12 @@ test('a card that fails is followed by a link', async () => {
   expect([onSuccess.mock.calls.length, onFail.mock.calls.length]).toEqual([1, 0])
 })
 
-test.each([1, 2])('cancelling share %i ends it there, without a toast', async (place) => {
+test.each([1, 2])('cancelling share %i ends it there, without a toast', async (index) => {
   const cancelled = { errMsg: 'share:fail cancel' }
-  if (place === 2) vi.mocked(shareToChat).mockRejectedValueOnce({ errMsg: 'share:fail' })
+  if (index === 2) vi.mocked(shareToChat).mockRejectedValueOnce({ errMsg: 'share:fail' })
   vi.mocked(shareToChat).mockRejectedValue(cancelled)
   await shareToApp({ ...card, onSuccess, onFail })
-  expect(shareToChat).toHaveBeenCalledTimes(place)
+  expect(shareToChat).toHaveBeenCalledTimes(index)
   expect(screen.toast).toBeUndefined()
   expect([onSuccess.mock.calls, onFail.mock.calls]).toEqual([[], [[cancelled]]])
 })

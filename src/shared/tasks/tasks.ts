@@ -93,7 +93,7 @@ async function fetchTaskConfigFromServer() {
 }
 
 /** How long the task lists wait for reports, in milliseconds. */
-const PATIENCE = 3000
+const REPORT_TIMEOUT = 3000
 /** Those on their way. */
 const reports = new Set<Promise<unknown>>()
 
@@ -104,7 +104,7 @@ function follow<Outcome>(report: Promise<Outcome>) {
 
 /** The lists as the parent knows them: a task whose report is still on its way is done in them. */
 export async function loadTasks() {
-  if (reports.size) await waitAtMost(PATIENCE, Promise.all(reports))
+  if (reports.size) await waitAtMost(REPORT_TIMEOUT, Promise.all(reports))
   return unwrapTaskConfig(await getTaskConfig())
 }
 

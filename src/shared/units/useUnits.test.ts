@@ -8,7 +8,7 @@ vi.mock('@/api/dictation')
 test('after a page above it the first units are there at once, with nothing marked, and stay without a connection', async () => {
   vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 3 }] } as never)
   vi.mocked(selectUnitWordBook).mockImplementation(async ({ pageNum, pageSize }) => {
-    const list = Array.from({ length: pageSize }, (_, place) => ({ unitId: pageNum * pageSize + place }))
+    const list = Array.from({ length: pageSize }, (_, index) => ({ unitId: pageNum * pageSize + index }))
     return { list, totalPage: 3 } as never
   })
   const reset = vi.fn()
@@ -19,10 +19,10 @@ test('after a page above it the first units are there at once, with nothing mark
   reset.mockClear()
 
   vi.mocked(selectBookStudy).mockRejectedValueOnce(new Error('offline'))
-  page.returns = true
+  page.hasReturned = true
   page.events.emit('show')
   expect([units.items.length, reset.mock.calls.length]).toEqual([20, 1])
   await units.more()
-  expect(units.items.map(({ unitId }) => unitId)).toEqual(Array.from({ length: 40 }, (_, place) => 20 + place))
+  expect(units.items.map(({ unitId }) => unitId)).toEqual(Array.from({ length: 40 }, (_, index) => 20 + index))
   expect(reset).toHaveBeenCalledOnce()
 })

@@ -46,7 +46,7 @@ export function useBookUnits(onReset?: () => void) {
   }
 
   page.onShow(() => {
-    if (page.returns) startOver()
+    if (page.hasReturned) startOver()
     void loadBookData()
   })
 

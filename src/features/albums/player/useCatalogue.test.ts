@@ -6,7 +6,7 @@ vi.mock('@/http/http')
 
 /** An album of 25 videos whose ids are their episodes. */
 function serve({ flagged = 0, failingPage = 0, count = 25 } = {}) {
-  const videos = Array.from({ length: count }, (_, place) => ({ id: place + 1, episode: place + 1, lastView: place + 1 === flagged }))
+  const videos = Array.from({ length: count }, (_, index) => ({ id: index + 1, episode: index + 1, lastView: index + 1 === flagged }))
   vi.mocked(httpPost).mockImplementation(async (_url, body) => {
     const { pageNum } = body as { pageNum: number }
     if (pageNum === failingPage) throw new Error('offline')

@@ -59,7 +59,7 @@ export const normalizeVideoAlbumVideos = ({ videoList, videos, lastVideoId }: Vi
 }
 
 export const mergeVideoList = (loaded: VideoAlbumVideo[], page: VideoAlbumVideo[]) =>
-  [...loaded, ...page].filter((video, place, all) => all.findIndex(({ id }) => id === video.id) === place)
+  [...loaded, ...page].filter((video, index, all) => all.findIndex(({ id }) => id === video.id) === index)
 
 /** The id of the video after the last viewed one, else of that one, else of the first; 0 without videos. */
 export function videoToGoOnWith(videos: VideoAlbumVideo[]) {

@@ -120,10 +120,10 @@ describe('the contest', () => {
   test('a combo shows from the second right answer in a row', async () => {
     const { now, tap } = await quick(matchOf(6))
     const combos = []
-    for (const [place, option] of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT].entries()) {
+    for (const [index, option] of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT].entries()) {
       tap(option)
       combos.push(now().flashes.combo)
-      opponentScores(0, 0, place + 1)
+      opponentScores(0, 0, index + 1)
       await pass(1000)
     }
     expect(combos).toEqual([0, 2, 0, 0, 2])

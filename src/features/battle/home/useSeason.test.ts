@@ -33,7 +33,7 @@ async function visit(withReport = true) {
 }
 
 /** What has been asked for since the last time, repeats left out. */
-const asked = () => server.asked.splice(0).filter((path, place, all) => path !== all[place - 1])
+const asked = () => server.asked.splice(0).filter((path, index, all) => path !== all[index - 1])
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -44,15 +44,15 @@ const PHONE_POOL = [
 
 const TIME_LABELS = ['刚刚', '5分钟前', '20分钟前', '1小时前', '3小时前', '昨天', '2天前', '3天前', '1周前', '2周前', '1个月前']
 
-const inTurn = (pool: string[], place: number) => pool[place % pool.length]!
+const inTurn = (pool: string[], index: number) => pool[index % pool.length]!
 
 const buildRemarkList = (): CourseGoodsRemark[] =>
-  Array.from({ length: COURSE_GOODS_REMARK_TOTAL }, (_, place) => ({
-    id: place + 1,
-    phone: inTurn(PHONE_POOL, place),
-    remark: inTurn(REMARK_TEMPLATES, place),
-    rating: place % 7 ? 5 : 4,
-    createTime: inTurn(TIME_LABELS, place),
+  Array.from({ length: COURSE_GOODS_REMARK_TOTAL }, (_, index) => ({
+    id: index + 1,
+    phone: inTurn(PHONE_POOL, index),
+    remark: inTurn(REMARK_TEMPLATES, index),
+    rating: index % 7 ? 5 : 4,
+    createTime: inTurn(TIME_LABELS, index),
   }))
 
 const ALL_REMARKS: readonly CourseGoodsRemark[] = buildRemarkList()

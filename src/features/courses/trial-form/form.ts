@@ -95,8 +95,8 @@ export function scoreWithin(typed: string, totalScore: string) {
 
 const isOutOfRange = (score: string) => !!score && (Number(score) <= 0 || Number(score) > MAX_EXAM_SCORE)
 
-function objectionToExam({ totalScore, score }: Exam, place: number) {
-  const exam = `第${place + 1}次考试`
+function objectionToExam({ totalScore, score }: Exam, index: number) {
+  const exam = `第${index + 1}次考试`
   if (isOutOfRange(totalScore)) return `${exam}总分不能超过${MAX_EXAM_SCORE}`
   if (Number(score) > MAX_EXAM_SCORE) return `${exam}分数不能超过${MAX_EXAM_SCORE}`
   return totalScore && Number(score) > Number(totalScore) ? `${exam}分数不能大于总分` : ''
@@ -118,10 +118,10 @@ const numberOf = (digits: string) => (digits ? Number(digits) : undefined)
 
 const examFields = (exams: Exam[]) =>
   Object.fromEntries(
-    exams.flatMap(({ type, totalScore, score }, place) => [
-      [`examType${EXAMS[place]}`, type ?? undefined],
-      [`examTotalScore${EXAMS[place]}`, numberOf(totalScore)],
-      [`examScore${EXAMS[place]}`, numberOf(score)],
+    exams.flatMap(({ type, totalScore, score }, index) => [
+      [`examType${EXAMS[index]}`, type ?? undefined],
+      [`examTotalScore${EXAMS[index]}`, numberOf(totalScore)],
+      [`examScore${EXAMS[index]}`, numberOf(score)],
     ]),
   ) as Partial<ExperienceOrderRemark>
 

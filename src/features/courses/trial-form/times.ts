@@ -30,8 +30,8 @@ function minutesOf(time: string) {
 export function offerDays(slots: ExperienceTimeSlot[], now: Date): OfferedDay[] {
   const tomorrows = slots.filter(({ startTime }) => minutesOf(startTime) >= now.getHours() * 60 + now.getMinutes())
   const first = tomorrows.length ? 1 : 2
-  return Array.from({ length: DAYS_OFFERED }, (_, place) => {
-    const ahead = first + place
+  return Array.from({ length: DAYS_OFFERED }, (_, index) => {
+    const ahead = first + index
     const date = dayjs(now).add(ahead, 'day').format('YYYY-MM-DD')
     return { date, label: formatDayLabel(date), slots: ahead === 1 ? tomorrows : slots }
   })

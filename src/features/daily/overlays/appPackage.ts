@@ -4,8 +4,8 @@ import { getStaticFileUrl } from '@/http/hosts'
 /** 1: `first` is the higher version; -1: `second` is; 0: they are the same. */
 export function compareVersion(first: string, second: string) {
   const [ours, theirs] = [first, second].map((version) => version.split('.').map((part) => Number(part) || 0)) as [number[], number[]]
-  for (let place = 0; place < Math.max(ours.length, theirs.length); place++) {
-    const difference = (ours[place] ?? 0) - (theirs[place] ?? 0)
+  for (let index = 0; index < Math.max(ours.length, theirs.length); index++) {
+    const difference = (ours[index] ?? 0) - (theirs[index] ?? 0)
     if (difference) return difference > 0 ? 1 : -1
   }
   return 0

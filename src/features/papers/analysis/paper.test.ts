@@ -28,8 +28,8 @@ test("a question without a type takes its group's", () => {
 test.each([
   [0, 1, '一、单选题 (共3题)'],
   [10, 99, '11、其他 (共3题)'],
-])('the title of group %i of type %i', (place, typeId, title) => {
-  expect(groupTitle(group(typeId, 1, 2, 3), place, MATHEMATICS_TYPES)).toBe(title)
+])('the title of group %i of type %i', (index, typeId, title) => {
+  expect(groupTitle(group(typeId, 1, 2, 3), index, MATHEMATICS_TYPES)).toBe(title)
 })
 
 test.each([

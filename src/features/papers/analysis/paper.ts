@@ -7,8 +7,8 @@ export const ENGLISH_TYPES: TypeNames = { 1: '单选', 2: '阅读理解', 5: '�
 
 const NUMERALS = '一二三四五六七八九十'
 
-export const groupTitle = ({ typeId, list }: PaperQuestionGroup, place: number, names: TypeNames) =>
-  `${NUMERALS[place] ?? place + 1}、${names[typeId] ?? '其他'} (共${list.length}题)`
+export const groupTitle = ({ typeId, list }: PaperQuestionGroup, index: number, names: TypeNames) =>
+  `${NUMERALS[index] ?? index + 1}、${names[typeId] ?? '其他'} (共${list.length}题)`
 
 /** An answer sheet may name the type of its questions once, on their group. */
 export const withGroupTypes = (groups?: PaperQuestionGroup[]) =>

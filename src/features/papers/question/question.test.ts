@@ -24,7 +24,7 @@ function read(html: string) {
   return place.textContent
 }
 
-const options = ['甲', '乙', '丙', '丁'].map((text, place) => ({ answerId: 10 + place, answer: `<p>${text}</p>`, isTrue: +(place === 1) }))
+const options = ['甲', '乙', '丙', '丁'].map((text, index) => ({ answerId: 10 + index, answer: `<p>${text}</p>`, isTrue: +(index === 1) }))
 const blank = (answer: string, isTrue?: number) =>
   question({ typeId: 4, answer: [{ answer: '3' }], studentAnswer: answer ? [{ answer, isTrue }] : [] })
 

@@ -26,12 +26,12 @@ const UNKNOWN = '?'
 /** Stands a little apart, so that "1." before a 5 does not read as 1.5. */
 const numberedBy = (number: string) => `<span class="number">${number}</span>`
 
-const letterOf = (place: number) => (place < 0 ? UNKNOWN : (LETTERS[place] ?? place + 1))
+const letterOf = (index: number) => (index < 0 ? UNKNOWN : (LETTERS[index] ?? index + 1))
 const markOf = (value: unknown) => JUDGMENT_MARKS[String(value)] ?? UNKNOWN
-const blankOf = (place: number, text: unknown, show: QuestionVariant['blank']) =>
-  numberedBy(`${BLANK_MARKERS[place] ?? place + 1}.`) + show(String(text ?? ''))
+const blankOf = (index: number, text: unknown, show: QuestionVariant['blank']) =>
+  numberedBy(`${BLANK_MARKERS[index] ?? index + 1}.`) + show(String(text ?? ''))
 
-const joined = <Item>(items: Item[] | undefined, write: (item: Item, place: number) => string) => (items ?? []).map(write).join('')
+const joined = <Item>(items: Item[] | undefined, write: (item: Item, index: number) => string) => (items ?? []).map(write).join('')
 
 /** A paragraph that may hold paragraphs, which a `<p>` can't. */
 const block = (html: string, name?: string) => `<div${name ? ` class="${name}"` : ''}>${html}</div>`
@@ -45,9 +45,9 @@ function answerItem(html: string | number, grade?: StudentAnswerItem['isTrue']) 
 function optionsHtml(question: PaperQuestion, variant: QuestionVariant): string {
   const layout = variant.layoutOf(question)
   if (layout === 'choice') {
-    const options = joined(question.answer, ({ answer }, place) =>
+    const options = joined(question.answer, ({ answer }, index) =>
       block(
-        injectQuestionNumber(answer, numberedBy(`<span class="quetion-option-item-label">${letterOf(place)}</span>.`), ''),
+        injectQuestionNumber(answer, numberedBy(`<span class="quetion-option-item-label">${letterOf(index)}</span>.`), ''),
         'quetion-option-item',
       ),
     )
@@ -56,7 +56,7 @@ function optionsHtml(question: PaperQuestion, variant: QuestionVariant): string 
   if (layout !== 'composite') return ''
   return joined(
     question.sonQuestionList,
-    (part, place) => block(injectQuestionNumber(part.title, numberedBy(`(${place + 1})`), '')) + optionsHtml(part, variant),
+    (part, index) => block(injectQuestionNumber(part.title, numberedBy(`(${index + 1})`), '')) + optionsHtml(part, variant),
   )
 }
 
@@ -71,10 +71,10 @@ function givenAnswerHtml(question: PaperQuestion, variant: QuestionVariant, labe
     case 'judgment':
       return joined(items.slice(0, 1), ({ answer, isTrue }) => answerItem(markOf(answer), isTrue))
     case 'fill-in':
-      return joined(items, ({ answer, isTrue }, place) => answerItem(blankOf(place, answer, variant.blank), isTrue))
+      return joined(items, ({ answer, isTrue }, index) => answerItem(blankOf(index, answer, variant.blank), isTrue))
     case 'composite':
-      return joined(question.sonQuestionList, (part, place) =>
-        part.studentAnswer?.length ? `（${place + 1}）${givenAnswerHtml(part, variant, label)}` : answerItem(`（${place + 1}）未作答`, 0),
+      return joined(question.sonQuestionList, (part, index) =>
+        part.studentAnswer?.length ? `（${index + 1}）${givenAnswerHtml(part, variant, label)}` : answerItem(`（${index + 1}）未作答`, 0),
       )
     default:
       return ''
@@ -85,13 +85,13 @@ function rightAnswerHtml(question: PaperQuestion, variant: QuestionVariant, labe
   const entries = question[label] ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
-      return joined(entries, ({ isTrue }, place) => (Number(isTrue) === 1 ? answerItem(letterOf(place)) : ''))
+      return joined(entries, ({ isTrue }, index) => (Number(isTrue) === 1 ? answerItem(letterOf(index)) : ''))
     case 'judgment':
       return joined(entries.slice(0, 1), ({ isTrue }) => answerItem(markOf(isTrue)))
     case 'fill-in':
-      return joined(entries, ({ answer }, place) => answerItem(blankOf(place, answer, variant.rightBlank)))
+      return joined(entries, ({ answer }, index) => answerItem(blankOf(index, answer, variant.rightBlank)))
     case 'composite':
-      return joined(question.sonQuestionList, (part, place) => `（${place + 1}）${rightAnswerHtml(part, variant, label)}`)
+      return joined(question.sonQuestionList, (part, index) => `（${index + 1}）${rightAnswerHtml(part, variant, label)}`)
     default:
       return ''
   }

@@ -6,6 +6,6 @@ export function injectQuestionNumber(html: string | null | undefined, number?: n
 
   const text = html.replaceAll('$or$', '或')
   const paragraph = /<p\w*(\s[^>]*)?>/i.exec(text)
-  const place = paragraph ? paragraph.index + paragraph[0].length : Math.max(0, text.search(/<img/i))
-  return (text.slice(0, place) + label + text.slice(place)).replaceAll('\n', '<br>')
+  const index = paragraph ? paragraph.index + paragraph[0].length : Math.max(0, text.search(/<img/i))
+  return (text.slice(0, index) + label + text.slice(index)).replaceAll('\n', '<br>')
 }

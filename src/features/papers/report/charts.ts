@@ -67,13 +67,13 @@ export function knowledgePie(points: KnowledgePointReport[], colors: string[]): 
           distanceToLabelLine: 1,
         },
         labelLine: { show: true, length: rpxTopx(10), length2: rpxTopx(14) },
-        data: points.map(({ knowledgeName, questionReportDTOList }, place) => ({
+        data: points.map(({ knowledgeName, questionReportDTOList }, index) => ({
           name: shorten(knowledgeName),
           value: questionReportDTOList.length,
           // Beside the widest part of the ring there is no room for a second digit.
           ...(questionReportDTOList.length > 9 && { label: { formatter: '{b}\n({c})' } }),
           // The library would give one colour to names that are the same once shortened.
-          itemStyle: { color: colors[place] },
+          itemStyle: { color: colors[index] },
         })),
       },
     ],
@@ -99,10 +99,10 @@ function fitBeside(name: string, turn: number) {
 }
 
 export function knowledgeRadar(points: KnowledgePointReport[]): ChartOption {
-  const axes = Array.from({ length: Math.max(RADAR.fewestAxes, points.length) }, (_, place) => points.at(place))
+  const axes = Array.from({ length: Math.max(RADAR.fewestAxes, points.length) }, (_, index) => points.at(index))
   return {
     radar: {
-      indicator: axes.map((point, place) => ({ name: fitBeside(point?.knowledgeName ?? '', place / axes.length), max: 100 })),
+      indicator: axes.map((point, index) => ({ name: fitBeside(point?.knowledgeName ?? '', index / axes.length), max: 100 })),
       center: ['50%', '29%'],
       radius: `${RADAR.radius * 100}%`,
       shape: 'polygon',

@@ -35,13 +35,13 @@ export interface Block {
 }
 
 const cards = (first: number, count: number, category: Category, joined?: Card['joined']) =>
-  Array.from({ length: count }, (_, place): Card => ({ slot: first + place, category, joined }))
+  Array.from({ length: count }, (_, index): Card => ({ slot: first + index, category, joined }))
 
 /** Five sounds, each above its partner. */
 const pairs = (first: number, upper: Category, lower: Category) => [cards(first, 5, upper), cards(first + 5, 5, lower, 'above')]
 
 const chain = (first: number, ...categories: Category[]) =>
-  categories.map((category, place): Card => ({ slot: first + place, category, joined: place ? 'left' : undefined }))
+  categories.map((category, index): Card => ({ slot: first + index, category, joined: index ? 'left' : undefined }))
 
 export const VOWELS: Block[] = [
   { legend: [LONG, SHORT], rows: [...pairs(0, LONG, SHORT), chain(10, SHORT, SHORT)] },

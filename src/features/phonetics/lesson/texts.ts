@@ -7,13 +7,13 @@ export function extractRelationWords(relationWord: unknown) {
 /** A word in runs, its letter groups marked. Where several begin at one place, the first of the list counts. */
 export function highlightWord(name: string, patterns: string[]) {
   const runs: { text: string; marked: boolean }[] = []
-  for (let place = 0; place < name.length;) {
-    const pattern = patterns.find((letters) => letters && name.startsWith(letters, place))
-    const text = pattern ?? name[place]!
+  for (let index = 0; index < name.length;) {
+    const pattern = patterns.find((letters) => letters && name.startsWith(letters, index))
+    const text = pattern ?? name[index]!
     const last = runs.at(-1)
     if (last?.marked === !!pattern) last.text += text
     else runs.push({ text, marked: !!pattern })
-    place += text.length
+    index += text.length
   }
   return runs
 }

@@ -31,7 +31,7 @@ beforeEach(() => {
 
 /** A lesson of symbols with these scores, with a hand on its reading. */
 function scene(...scores: (number | null)[]) {
-  const items = scores.map((score, place) => ({ id: place + 1, phoneme: 2, score }) as PhoneticItem)
+  const items = scores.map((score, index) => ({ id: index + 1, phoneme: 2, score }) as PhoneticItem)
   const reading = reactive({ step: 'idle', isRead: false, latestRecordingPath: '' })
   vi.mocked(useReadAloud).mockReturnValue(reading as ReturnType<typeof useReadAloud>)
   const page = new Page(emptyPage('lesson'), {}, 'lesson')
@@ -134,7 +134,7 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
 
 test('scores of a finished lesson that the server has not taken in stay, also when the login expires under a second round', () => {
   store('user', { id: 1 })
-  const scores = [80, 70].map((score, place) => ({ itemId: place + 1, score }))
+  const scores = [80, 70].map((score, index) => ({ itemId: index + 1, score }))
   addErrand({
     name: '音标提交',
     request: { url: '/submit', data: { phoneme: 2, phoneticDetailDTOS: scores } },
@@ -161,7 +161,7 @@ test.each([
 ])(
   'a lesson that the phone has closed goes on after the symbols that the server knows; with the child at work (%s) at %i',
   async (touched, index) => {
-    const known = [95, 40].map((score, place) => ({ id: place + 1, score }) as PhoneticItem)
+    const known = [95, 40].map((score, index) => ({ id: index + 1, score }) as PhoneticItem)
     vi.mocked(selectPhoneticAll).mockResolvedValue(known)
     await startPages([emptyPage('lesson')], 'lesson')
     const { lesson, page } = scene(null, null, null)

@@ -28,8 +28,8 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   const page = usePage()
   const sounds = useSounds()
   function firstUnread() {
-    const place = items.findIndex(({ score }) => score == null)
-    return Math.max(place, 0)
+    const index = items.findIndex(({ score }) => score == null)
+    return Math.max(index, 0)
   }
   const index = shallowRef(firstUnread())
   const item = computed(() => reactive(items)[index.value])

@@ -7,7 +7,7 @@ const NEAR = 500
 
 /** The words and signs of an English line; a gap stands before each but the first and the punctuation marks. */
 export const splitWithPunctuation = (line?: string | null) =>
-  (line?.match(TOKEN) ?? []).map((text, place) => ({ text, gap: place > 0 && !PUNCTUATION.test(text) }))
+  (line?.match(TOKEN) ?? []).map((text, index) => ({ text, gap: index > 0 && !PUNCTUATION.test(text) }))
 
 /** The sentence that begins at `ms` of the recording: of each paragraph the first that does, and of those the last. */
 export const sentenceStartingAt = (paragraphs: AiReadingArticle['paragraphs'], ms: number) =>

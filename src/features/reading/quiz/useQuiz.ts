@@ -39,13 +39,13 @@ export function useQuiz() {
   const loaded = useRecord(fetchSet, { log: '获取题目失败:' })
   const article = computed(() => loaded.data ?? stored?.articleData)
   const questions = shallowRef<QuizQuestion[]>([])
-  const place = shallowRef(0)
+  const index = shallowRef(0)
   const explains = shallowRef(false)
   /** Finishing asks first, as some questions have no answer. */
   const asks = shallowRef(false)
-  const question = computed(() => questions.value[place.value])
+  const question = computed(() => questions.value[index.value])
   const hasAnswer = computed(() => !!question.value && isAnswered(question.value))
-  const isLast = computed(() => place.value === questions.value.length - 1)
+  const isLast = computed(() => index.value === questions.value.length - 1)
   const openCount = computed(() => questions.value.filter(({ userAnswer }) => !userAnswer).length)
   let switchTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -72,12 +72,12 @@ export function useQuiz() {
   function choose(option: AiQuestionOption) {
     if (isPostView || !question.value || hasAnswer.value) return
     clearTimeout(switchTimer)
-    questions.value = questions.value.map((one, index) => (index === place.value ? answered(one, option) : one))
+    questions.value = questions.value.map((one, at) => (at === index.value ? answered(one, option) : one))
     explains.value = true
   }
 
   function turn(step: -1 | 1) {
-    if (questions.value[place.value + step]) place.value += step
+    if (questions.value[index.value + step]) index.value += step
     else toast(step < 0 ? '试试往后翻吧~' : '试试往前翻吧~')
     if (hasAnswer.value) explains.value = true
   }
@@ -125,7 +125,7 @@ export function useQuiz() {
     state: computed(() => loaded.state),
     load,
     count: computed(() => questions.value.length),
-    place,
+    index,
     question,
     hasAnswer,
     isLast,

@@ -21,9 +21,9 @@ export function useTranslation() {
     workId: workIdOf(aiSentenceTranslateOut, id),
     getProgress: (left) => (left && !sentences.value.length ? left : sentences.value.map(rowOf)),
   })
-  const place = shallowRef(0)
+  const index = shallowRef(0)
   const step = shallowRef<'answering' | 'reviewed' | 'finished'>('answering')
-  const sentence = computed(() => sentences.value[place.value])
+  const sentence = computed(() => sentences.value[index.value])
   /** Typed while there is no sentence yet. */
   const stray = shallowRef('')
   const text = computed({
@@ -35,7 +35,7 @@ export function useTranslation() {
   let latestLoad = 0
 
   function change(fields: Partial<AiSentence>) {
-    sentences.value = sentences.value.map((one, index) => (index === place.value ? { ...one, ...fields } : one))
+    sentences.value = sentences.value.map((one, at) => (at === index.value ? { ...one, ...fields } : one))
     progress.keep()
   }
 
@@ -54,7 +54,7 @@ export function useTranslation() {
       })
       const unfinished = sentences.value.findIndex(isUnfinished)
       if (unfinished >= 0) {
-        place.value = unfinished
+        index.value = unfinished
         step.value = 'answering'
       } else if (isFirst && rows.length) {
         // Finished on an earlier visit, of which the server has not heard.
@@ -80,13 +80,13 @@ export function useTranslation() {
     if (step.value === 'answering') {
       change({ isFinish: 1 })
       step.value = 'reviewed'
-    } else if (place.value < sentences.value.length - 1) {
-      place.value++
+    } else if (index.value < sentences.value.length - 1) {
+      index.value++
       step.value = 'answering'
     } else handOver()
   }
 
   page.onShow(load)
 
-  return reactive({ sentence, place, count: computed(() => sentences.value.length), step, text, failed, load, handleSubmit })
+  return reactive({ sentence, index, count: computed(() => sentences.value.length), step, text, failed, load, handleSubmit })
 }

@@ -3,7 +3,7 @@ import type { SentenceLevel } from '@/api/sentence'
 import { displayChunks, isLevelUnlocked } from './levels'
 
 const book = (changes: Record<number, Partial<SentenceLevel>>) =>
-  Array.from({ length: 6 }, (_, place) => ({ unitId: 10 + place, order: place + 1, star: 0, isFinish: 0, ...changes[place] }))
+  Array.from({ length: 6 }, (_, index) => ({ unitId: 10 + index, order: index + 1, star: 0, isFinish: 0, ...changes[index] }))
 
 test.each([
   ['a new book', 4101, {}, [0]],

@@ -9,7 +9,7 @@ export const formatBankCardDisplay = (card: string) =>
 /** 16 to 19 digits that pass the Luhn check. */
 export function isValidBankCardNo(card: string) {
   const digits = [...digitsOnlyBankCard(card)].reverse().map(Number)
-  const sum = digits.map((digit, place) => (place % 2 ? digit * 2 : digit)).reduce((all, one) => all + (one > 9 ? one - 9 : one), 0)
+  const sum = digits.map((digit, index) => (index % 2 ? digit * 2 : digit)).reduce((all, one) => all + (one > 9 ? one - 9 : one), 0)
   return digits.length >= 16 && digits.length <= 19 && sum % 10 === 0
 }
 

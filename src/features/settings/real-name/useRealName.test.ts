@@ -36,7 +36,7 @@ async function openForm(record: RealNameApplication | null = null) {
 
 /** Another app comes before the page, or makes way for it again. */
 function show(page: Page, shows: boolean) {
-  audience.watches = shows
+  audience.isAppInFront = shows
   page.refresh()
 }
 

@@ -30,7 +30,7 @@ const BLOCKS: [title: string, ...lines: string[]][] = [
   ['闯关完成得学币，依据完成情况评星级', '每答对 1 个句子得 1 学币，同一个句子每天最多得 1 学币，每天最多 500 学币。'],
 ]
 
-export const items = BLOCKS.map(([title, ...lines], place): GuideBlock => ({ id: place + 1, title, lines }))
+export const items = BLOCKS.map(([title, ...lines], index): GuideBlock => ({ id: index + 1, title, lines }))
 
 /** By the id of the block that they stand above. */
 export const GROUP_LABELS: Record<number, string> = { 2: '单词学习', 13: '句子学习' }

@@ -11,7 +11,7 @@ export const asMembers = (value: unknown) => (Array.isArray(value) ? (value as T
 
 /** The leader's place and the six others; a free one holds nothing. */
 export function slotsOf(members: TeamMember[]) {
-  const [leader, ...others] = Array.from({ length: MAX_SLOTS }, (_, place) => members.at(place))
+  const [leader, ...others] = Array.from({ length: MAX_SLOTS }, (_, index) => members.at(index))
   return { leader, others }
 }
 

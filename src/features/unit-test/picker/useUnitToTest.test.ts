@@ -17,7 +17,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 3 }] } as never)
   vi.mocked(selectUnitWordBook).mockImplementation(async ({ pageNum }) => {
-    const unit = (place: number, status: number, words: object[]) => ({ unitId: 10 * pageNum + place, status, wordDetailVOList: words })
+    const unit = (index: number, status: number, words: object[]) => ({ unitId: 10 * pageNum + index, status, wordDetailVOList: words })
     return { list: [unit(1, 1, [{}]), unit(2, 0, [{}]), unit(3, 1, [])], totalPage: 3 } as never
   })
   vi.mocked(selectTestTypeStatus).mockResolvedValue({ soundIsPass: 1 })
@@ -26,7 +26,7 @@ beforeEach(() => {
 async function scene(target = NaN) {
   const picker = onShownPage(() => useUnitToTest(target))
   await settle()
-  return { ...picker, tap: (place: number) => picker.toggleUnitSelection(picker.shelf.units.items[place]!) }
+  return { ...picker, tap: (index: number) => picker.toggleUnitSelection(picker.shelf.units.items[index]!) }
 }
 
 test.each([
@@ -61,10 +61,10 @@ test('another book leaves nothing chosen', async () => {
 test.each([
   ['closed', 1],
   ['empty', 2],
-])('a tap on a %s unit leaves nothing to test', async (_, place) => {
+])('a tap on a %s unit leaves nothing to test', async (_, index) => {
   const { tap, startDictation } = await scene()
   tap(0)
-  tap(place)
+  tap(index)
   await startDictation()
   expect(toast).toHaveBeenCalledExactlyOnceWith('请选择单元')
   expect(selectTestTypeStatus).not.toHaveBeenCalled()

@@ -33,8 +33,8 @@ export function useListeningTest(run: WordRun) {
     if (recording.value) void sounds.play(recording.value)
   }
 
-  function handleParaphraseClick(place: number) {
-    picked.value = place
+  function handleParaphraseClick(index: number) {
+    picked.value = index
   }
 
   function handleSubmit() {

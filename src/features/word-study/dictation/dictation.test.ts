@@ -35,7 +35,7 @@ test('only the first answer to a word earns its coin, every wrong one costs', ()
   expect(dictation).toMatchObject({ step: 'right', errors: 2, firstTries: [false] })
 
   dictation = check(write(nextWord(dictation), 'cat'), 'cat')
-  expect(dictation).toMatchObject({ place: 1, errors: 2, firstTries: [false, true] })
+  expect(dictation).toMatchObject({ index: 1, errors: 2, firstTries: [false, true] })
   expect(coinsFor(dictation)).toBe(1)
 })
 
@@ -59,7 +59,7 @@ describe('figures', () => {
   ])('%i errors: %i stars', (errors, stars) => expect(starsFor(errors)).toBe(stars))
 
   test('the progress counts finished words', () => {
-    const places = [0, 1, 2, 3, 4].map((place) => progressOf({ ...startDictation(), place }, 5))
+    const places = [0, 1, 2, 3, 4].map((index) => progressOf({ ...startDictation(), index }, 5))
     expect(places).toEqual([0, 20, 40, 60, 80])
     expect(progressOf(startDictation(), 0)).toBe(0)
   })

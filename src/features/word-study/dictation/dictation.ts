@@ -3,7 +3,7 @@ import { press, type Typing } from '@/shared/keyboard/typing'
 /** How far a child has come in writing down a list of words. */
 export interface Dictation {
   /** Position of the current word. */
-  place: number
+  index: number
   /** 'right' and 'wrong' follow a check; 'analysis': the child studies the word before writing it again. */
   step: 'writing' | 'right' | 'wrong' | 'analysis'
   answer: Typing
@@ -15,26 +15,26 @@ export interface Dictation {
 
 const NOTHING: Typing = { text: '', cursor: 0 }
 
-export const startDictation = (): Dictation => ({ place: 0, step: 'writing', answer: NOTHING, errors: 0, firstTries: [] })
+export const startDictation = (): Dictation => ({ index: 0, step: 'writing', answer: NOTHING, errors: 0, firstTries: [] })
 
 /** Case, the form of apostrophes and brackets, and spaces at the ends don't count. */
 const plain = (text: string | null | undefined) =>
   (text ?? '').toLowerCase().replace(/[‘’]/g, "'").replace(/（/g, '(').replace(/）/g, ')').trim()
 
 export function check(dictation: Dictation, name: string | null | undefined): Dictation {
-  const { place, answer, errors, firstTries } = dictation
+  const { index, answer, errors, firstTries } = dictation
   const right = plain(answer.text) === plain(name)
   return {
     ...dictation,
     step: right ? 'right' : 'wrong',
     errors: errors + Number(!right),
-    firstTries: firstTries.length > place ? firstTries : [...firstTries, right],
+    firstTries: firstTries.length > index ? firstTries : [...firstTries, right],
   }
 }
 
 export const nextWord = (dictation: Dictation): Dictation => ({
   ...dictation,
-  place: dictation.place + 1,
+  index: dictation.index + 1,
   step: 'writing',
   answer: NOTHING,
 })
@@ -49,7 +49,7 @@ export const type = (dictation: Dictation, code: string): Dictation => ({ ...dic
 export const putCursor = (dictation: Dictation, cursor: number): Dictation => ({ ...dictation, answer: { ...dictation.answer, cursor } })
 
 /** Per cent of the words that are done. */
-export const progressOf = ({ place }: Dictation, count: number) => Math.floor((place / Math.max(count, 1)) * 100)
+export const progressOf = ({ index }: Dictation, count: number) => Math.floor((index / Math.max(count, 1)) * 100)
 
 /** Wrong answers of the whole dictation decide its stars. */
 export function starsFor(errors: number) {

@@ -21,7 +21,7 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   const focused = shallowRef(false)
   const upper = shallowRef(false)
   const symbols = shallowRef(false)
-  const word = computed(() => words[dictation.value.place])
+  const word = computed(() => words[dictation.value.index])
   const said = computed(() => word.value && pronunciationOf(word.value, accent))
   const canInput = computed(() => dictation.value.step === 'writing')
 
@@ -38,7 +38,7 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     const right = dictation.value.step === 'right'
     void effects.play(right ? clips.right : clips.wrong)
     if (!right) return
-    if (dictation.value.place === words.length - 1) page.atLatest(SEEN_FOR, () => finish(dictation.value))
+    if (dictation.value.index === words.length - 1) page.atLatest(SEEN_FOR, () => finish(dictation.value))
     else page.after(SEEN_FOR, advance)
   }
 

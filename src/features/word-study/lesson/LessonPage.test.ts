@@ -13,7 +13,7 @@ vi.mock('@/shared/speech/useReadAloud', () => ({ useReadAloud: () => ({ breakOff
 vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: async () => 'ended', stop() {} }) }))
 
 const paraphraseVoList = [{ paraphrase: '对', flag: 1 }]
-const words = ['cat', 'dog'].map((name, place) => ({ id: place + 1, name, wordSplit: name, paraphraseVoList }))
+const words = ['cat', 'dog'].map((name, index) => ({ id: index + 1, name, wordSplit: name, paraphraseVoList }))
 const settled = () => vi.advanceTimersByTimeAsync(700)
 
 /** The app starts with a lesson in its address. */

@@ -18,10 +18,10 @@ test.each([
 
 test('words are done in the order in which they were right', () => {
   let queue = startQueue(words('abc'))
-  expect(progressOf(queue)).toMatchObject({ place: 1, total: 3 })
+  expect(progressOf(queue)).toMatchObject({ position: 1, total: 3 })
   for (const wrong of [true, false, false, false]) queue = finishWord(queue, wrong)
   expect(queue).toMatchObject({ waiting: [], done: [2, 3, 1] })
-  expect(progressOf(queue)).toEqual({ place: 3, total: 3, percent: 100 })
+  expect(progressOf(queue)).toEqual({ position: 3, total: 3, percent: 100 })
 })
 
 test('words that share an identity still come to an end', () => {
@@ -31,5 +31,5 @@ test('words that share an identity still come to an end', () => {
 })
 
 test('a list without words has no progress', () => {
-  expect(progressOf(startQueue([]))).toEqual({ place: 0, total: 0, percent: 0 })
+  expect(progressOf(startQueue([]))).toEqual({ position: 0, total: 0, percent: 0 })
 })

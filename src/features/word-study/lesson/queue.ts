@@ -24,6 +24,6 @@ export function finishWord({ waiting, done, total }: WordQueue, answeredWrong: b
 
 /** The place of the current word among all, and how much of the way that is. */
 export function progressOf({ waiting, total }: WordQueue) {
-  const place = Math.min(total - waiting.length + 1, total)
-  return { place, total, percent: total ? (place / total) * 100 : 0 }
+  const index = Math.min(total - waiting.length + 1, total)
+  return { position: index, total, percent: total ? (index / total) * 100 : 0 }
 }

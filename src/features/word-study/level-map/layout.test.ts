@@ -48,10 +48,10 @@ test.each([
   const foot = 150 / 2 + COVERED
   const farthest = Math.max(layout.groupPrefixHeights.at(-1)! + foot - viewHeight, 0)
   for (const [segment, levels] of counts.entries())
-    for (let place = 0; place < levels; place++) {
-      const lower = layout.groupPrefixHeights[segment + 1]! - PLACES[place]!.bottom * 3.75
-      const offset = Math.min(offsetShowing(layout, segment, place, viewHeight), farthest)
-      expect(lower - 155 / 2, `top of place ${place} in segment ${segment}`).toBeGreaterThanOrEqual(offset)
-      expect(lower, `bottom of place ${place} in segment ${segment}`).toBeLessThanOrEqual(offset + viewHeight - COVERED)
+    for (let index = 0; index < levels; index++) {
+      const lower = layout.groupPrefixHeights[segment + 1]! - PLACES[index]!.bottom * 3.75
+      const offset = Math.min(offsetShowing(layout, segment, index, viewHeight), farthest)
+      expect(lower - 155 / 2, `top of place ${index} in segment ${segment}`).toBeGreaterThanOrEqual(offset)
+      expect(lower, `bottom of place ${index} in segment ${segment}`).toBeLessThanOrEqual(offset + viewHeight - COVERED)
     }
 })

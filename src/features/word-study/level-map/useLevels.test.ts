@@ -9,8 +9,8 @@ vi.mock('@/api/wordGroupRecord', () => ({ findBookUnitWordGroup: vi.fn(), select
 test('the child is at the level begun last, until the server tells of another; a mere tap changes nothing', async () => {
   const list = [1, 2, 3, 4].map((groupId) => ({ groupId, unitId: 1, bookId: 7 }) as WordLevel)
   vi.mocked(findBookUnitWordGroup).mockResolvedValue({ list } as Awaited<ReturnType<typeof findBookUnitWordGroup>>)
-  const tell = (place: number) =>
-    vi.mocked(selectNowGroup).mockResolvedValue({ wordGroupPage: 1, wordGroupPosition: place, syncPage: 0, syncPosition: 0 })
+  const tell = (index: number) =>
+    vi.mocked(selectNowGroup).mockResolvedValue({ wordGroupPage: 1, wordGroupPosition: index, syncPage: 0, syncPosition: 0 })
   const { current, reached, loadAllGroupsByOnLoad, syncByOnShow } = useLevels()
   tell(1)
   await loadAllGroupsByOnLoad(7)

@@ -50,8 +50,8 @@ export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCount
   }
 
   /** Brings a level into view at once. */
-  async function show(segment: number, place: number) {
-    offset.value = offsetShowing(layout.value, segment, place, viewHeight())
+  async function show(segment: number, index: number) {
+    offset.value = offsetShowing(layout.value, segment, index, viewHeight())
     await nextTick()
     area.value?.scrollTo({ top: offset.value, behavior: 'instant' })
     page.after(FRAME, drawSurroundings)

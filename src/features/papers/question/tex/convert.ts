@@ -5,7 +5,7 @@ import { addMathClassToSpans, replaceSvgWithImg } from './markup'
 import { normalizeMathContent, specialPlaceholder, takeSpecialCharacters } from './normalise'
 import { ROOT_CLASS, typeset } from './typesetter'
 
-const markerOf = (place: number) => `____FORMULA_MARKER_${place}____`
+const markerOf = (index: number) => `____FORMULA_MARKER_${index}____`
 const MARKERS = /____FORMULA_MARKER_(\d+)____/g
 
 /** Decodes the text around the formulas. These keep their references: a bare "<" would hide their end. */
@@ -22,7 +22,7 @@ function decodeAroundFormulas(html: string) {
   }
 
   // Latest first, as it may hold an earlier marker; by a function, as a replacement text would turn "$$" into "$".
-  text = formulas.reduceRight((shown, formula, place) => shown.replaceAll(markerOf(place), () => formula), decodeHtmlEntities(text))
+  text = formulas.reduceRight((shown, formula, index) => shown.replaceAll(markerOf(index), () => formula), decodeHtmlEntities(text))
   const left = text.match(MARKERS)
   if (left) console.warn('Warning: Some formula markers were not restored:', left)
   return text.replace(MARKERS, (marker, place: string) => formulas[Number(place)] ?? marker)
@@ -43,7 +43,7 @@ function renderFormula({ data, rawData, display }: MathPiece) {
   const displayed = display || NEEDS_DISPLAY.test(tex)
   try {
     const html = specials.reduce(
-      (output, { htmlEntity }, place) => output.replaceAll(specialPlaceholder(place), () => htmlEntity),
+      (output, { htmlEntity }, index) => output.replaceAll(specialPlaceholder(index), () => htmlEntity),
       typeset(tex, displayed),
     )
     if (!html.trim()) {

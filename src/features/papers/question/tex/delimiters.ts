@@ -83,9 +83,9 @@ function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: D
 export function splitHtmlAndText(html: string) {
   const segments: Segment[] = []
   let unclosed: Segment | undefined
-  html.split(/(<\/?[a-z][^>]*>)/i).forEach((value, place) => {
+  html.split(/(<\/?[a-z][^>]*>)/i).forEach((value, index) => {
     if (!value) return
-    const type = place % 2 ? 'tag' : 'text'
+    const type = index % 2 ? 'tag' : 'text'
     if (unclosed) unclosed.value += value
     else segments.push({ type, value })
     const last = segments.at(-1)!

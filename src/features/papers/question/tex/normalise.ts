@@ -8,7 +8,7 @@ interface SpecialCharacter {
   htmlEntity: string
 }
 
-export const specialPlaceholder = (place: number) => `____SPECIAL_CHAR_${place}____`
+export const specialPlaceholder = (index: number) => `____SPECIAL_CHAR_${index}____`
 
 const LINE_BREAK = '____MATH_TEMP_MARKER____LINE_BREAK____MATH_TEMP_MARKER____'
 const QUAD_BACKSLASH = '____MATH_TEMP_MARKER____QUAD_BACKSLASH____MATH_TEMP_MARKER____'
