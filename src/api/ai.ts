@@ -10,5 +10,5 @@ interface ReadingQuestionOrder {
   types: { type: number; num: number }[]
 }
 
-/** Asks for reading questions on a finished level, to be ready when the child reads. */
+/** Makes the server prepare reading questions for a finished level. */
 export const readingComprehensionQuestion = (data: ReadingQuestionOrder) => httpPost<unknown>('/ai/readingComprehensionQuestion', data)

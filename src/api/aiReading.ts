@@ -10,7 +10,7 @@ export interface AiArticleSummary {
   coverImage: string
   englishTitle: string
   title: string
-  /** How many marks it gets. */
+  /** Difficulty from 1 to 5, shown as stars. */
   difficulty: number
 }
 
@@ -19,20 +19,20 @@ export interface AiSentence {
   aiReadingId: number
   englishContent: string
   chineseContent: string
-  /** Its stretch of the article's recording, in ms. */
+  /** Where the sentence begins in the article's recording, in milliseconds. */
   englishStartTime: number
   englishEndTime: number
   analysis?: { remark: string }
-  /** 1 once the learner has translated it; `content` is what was saved. */
+  /** 1 if the learner has translated the sentence. The translation is in `content`. */
   isFinish: number
   content?: string | null
 }
 
 export interface AiQuestionOption {
-  /** 1 is "A". */
+  /** Position of the option: 1 is "A". */
   order: number
   content: string
-  /** 1 for the right one. */
+  /** 1 for the right option. */
   isCorrect: number
 }
 
@@ -58,7 +58,7 @@ export interface AiReadingArticle {
   coverImage: string
   englishAudio: string
   wordCount: number
-  /** Set for articles that are also translated and analysed. */
+  /** Only articles with a `gradeType` have a translation and an analysis. */
   gradeType?: number | null
   /** Not 0 once a translation was saved. */
   sentenceTranslate: number
@@ -69,7 +69,7 @@ export interface AiReadingArticle {
   sentenceQuestions: AiReadingQuestion[]
 }
 
-/** A sentence beside the learner's translation of it. */
+/** A sentence with the learner's translation (`content`). */
 export type TranslationPair = Pick<AiSentence, 'id' | 'englishContent' | 'content'>
 
 export interface AiSentenceUserContentDTO {
@@ -81,7 +81,7 @@ export interface AiSentenceUserContentDTO {
 
 export interface AiQuestionDTO {
   questionId: Id
-  /** All three are of the chosen option, and empty texts without one. */
+  /** Position of the chosen option. Like the next two fields, an empty text if none was chosen. */
   order: number | ''
   userAnswer: string
   isCorrect: number | ''
@@ -93,11 +93,11 @@ export interface AiQuizSubmit {
   /** 1 reading questions, 2 sentence questions. */
   categoryType: 1 | 2
   useTime: number
-  /** Questions asked, and answered right. */
+  /** Number of questions, and of right answers. */
   number: number
   num: number
   aiQuestionDTOList: AiQuestionDTO[]
-  /** 1 when wrong questions were practised again. */
+  /** 1 if the child has practised earlier wrong questions. */
   wrongQuestion: 0 | 1
 }
 
@@ -120,7 +120,7 @@ export interface WrongQuestionArticle {
   id: number
   englishTitle: string
   englishContent: string
-  /** 0 can be cleared, 1 is cleared. */
+  /** 1 if the questions were answered right since, 0 if not. */
   clearStatus: number
   readingCategoryList?: WrongQuestionCategory[]
   sentenceCategoryList?: WrongQuestionCategory[]
@@ -131,7 +131,7 @@ export type AiArticleQuery = { bookId?: Id; unitId?: Id } & PageQuery
 export interface WrongQuestionQuery extends PageQuery {
   userId?: Id
   bookId?: Id
-  /** 0 not cleared, 1 cleared, null all. */
+  /** 0 for articles with wrong questions, 1 for cleared ones, null for all. */
   status: 0 | 1 | null
   /** "YYYY-MM-DD". */
   startDate: string | null
@@ -151,7 +151,7 @@ export const selectAiSentenceLog = (id: Id) => httpGet<TranslationPair[]>(`/aiRe
 
 export const aiSentenceDeleteLog = (id: Id) => httpDelete<unknown>(`/aiReading/aiSentenceDeleteLog/${encodeURIComponent(id)}`)
 
-/** `num` are the coins: 5 the first time today, else 0. */
+/** `num` is the number of coins: 5 for the first time today, 0 otherwise. */
 export const aiSentenceReadIngSubmit = errand<{ bookId: Id; aiReadingId: Id; num: number; useTime: number }>(
   '/aiReading/aiSentenceReadIngSubmit',
   { kind: 'work' },
@@ -162,7 +162,7 @@ export const aiQuestionSubmit = errand<AiQuizSubmit>('/aiReading/aiQuestionSubmi
 export const searchAiWrongQuestionPage = (data: WrongQuestionQuery) =>
   httpPost<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', data)
 
-/** The printable article with its questions. Its failures show no message: the page that saves the file tells them. */
+/** Returns the article with its questions as a PDF. Shows no message if that fails: the calling page does. */
 export async function aiQuestionPdf(id: Id) {
   return pdfBytes(await request({ url: `/aiReading/aiQuestionPdf?id=${encodeURIComponent(id)}`, responseType: 'bytes' }))
 }

@@ -1,7 +1,7 @@
 import { httpDelete, httpGet, httpPost, IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import type { Id } from './records'
 
-/** A textbook; the one being studied is stored whole under "booklist". */
+/** A textbook. The current one is also stored on the phone, under "booklist". */
 export interface CurrentBook {
   id: number
   bookId: number
@@ -9,17 +9,17 @@ export interface CurrentBook {
   editionName: string
   gradeId: number
   gradeName: string
-  /** Where the child studies in it; a trial unit is a book with its own unit. */
+  /** The level and the unit at which the child studies. */
   groupId: number | null
   unitId: number | null
-  /** Full address of its cover; empty for the common one. */
+  /** Full address of the cover. Empty for the default cover. */
   icon: string
   subjectId: number
   subjectName: string
   type: number | null
 }
 
-/** A unit of the trial book, listed like a book; what is empty comes from the book itself. */
+/** A unit of the trial book, in the form of a book. Empty fields take the trial book's values. */
 export type TrialUnit = Pick<CurrentBook, 'bookId' | 'groupId' | 'subjectId' | 'subjectName'> &
   Partial<Pick<CurrentBook, 'id' | 'editionId' | 'editionName' | 'gradeId' | 'gradeName' | 'icon' | 'type'>> & {
     unitId: number
@@ -44,7 +44,7 @@ export interface ShelfEdition extends Edition {
 export interface UnitStatus {
   unitId: number
   unitName: string
-  /** 3: its test is passed. */
+  /** 3 if the unit's test is passed. */
   status: number
 }
 
@@ -56,7 +56,7 @@ export interface BookForm {
   grade?: string | null
 }
 
-/** The textbook being studied now; null before one was chosen. Pages have words of their own for a failure. */
+/** Returns the current textbook, or null if none was chosen yet. Shows no message on failure: the calling pages do. */
 export const selectBookStudy = () => httpGet<CurrentBook | null>('/bookUnit/selectBookStudy', undefined, undefined, IN_BACKGROUND)
 
 export const selectBooks = (bookForm: BookForm, options?: Partial<HttpOptions>) =>

@@ -10,7 +10,7 @@ export interface CommissionRecordQuery extends PageQuery {
   /** "2026-06-30 23:59:59" */
   endTime: string
   studentName?: string
-  /** 1: credited. */
+  /** 1 if the commission was credited. */
   accountStatus: number
 }
 
@@ -19,7 +19,7 @@ export interface CommissionRecord {
   studentName: string
   /** Yuan. */
   money: number
-  /** Free text, which names the hours as "消耗课时：2". */
+  /** Free text that contains the number of class hours, as in "消耗课时：2". */
   remark: string
   /** 1 formal, 2 trial lesson. */
   type: number
@@ -27,7 +27,7 @@ export interface CommissionRecord {
 }
 
 export interface CommissionRecordPage extends Paged<CommissionRecord> {
-  /** Yuan of all time, and of the days asked for. */
+  /** Total commission in yuan, and that of the requested days. */
   commissionTotal: number
   queryCommissionTotal: number
 }

@@ -5,13 +5,13 @@ import { request } from '@/phone/request'
 export interface AppPackageConfig {
   /** The newest version, "1.0.6". */
   configCode: string
-  /** Path of its package on the static-file host. */
+  /** Path of this version's package on the static-file host. */
   installationPackageAddress: string
   /** Whether the video features are on. */
   classroomVideoSwitch: boolean
 }
 
-/** Asked on every show of the home page, also by guests: its failures stay silent. */
+/** Sent whenever the home page shows, also for guests. Shows no message on failure. */
 export const selectAppPackageNew = () =>
   httpGet<AppPackageConfig>('/api/public/config/selectAppPackageNew', {}, undefined, {
     hideBizErrorToast: true,
@@ -24,11 +24,11 @@ export interface UpdateOffer {
   apkUrl?: string
   title?: string
   content?: string
-  /** The app can't be used without it. */
+  /** Whether the update is mandatory. */
   force?: boolean
 }
 
-/** Asks at the API's own address; the answer is no envelope of the client's, and any answer but an offer is none. */
+/** Asks the API host for an update. Any answer that isn't an offer means that there is none. */
 export async function requestUpdateInfo(version: string) {
   const { data } = await request({ url: getEnvBaseUrl(), query: { version, platform: 'android' } })
   const body = data as { code?: unknown; data?: UpdateOffer } | null

@@ -15,18 +15,18 @@ export interface DictationUnitWord {
 export interface DictationUnit {
   unitId: number
   unitName: string
-  /** Not 0 once its words are learned: it is then open for testing. */
+  /** Anything but 0 means that the words are learned. Only then can the unit be tested. */
   status?: number | null
   wordDetailVOList?: DictationUnitWord[]
 }
 
-/** A word about to be dictated. Recordings are paths on the static-file host, the picture one on the word-picture host. */
+/** A word to dictate. Recordings are paths on the static-file host, the picture is a path on the word-picture host. */
 export interface DictationWord {
   wordId: number
   wordName: string
   paraphrase: string
   wordAudioVoList: { type: PronunciationMode; url: string }[]
-  /** Empty when there is none, as is the picture. */
+  /** Empty if the word has no Chinese recording. */
   chineseAudioUrl: string
   imageUrl: string
   bookId: number
@@ -35,7 +35,7 @@ export interface DictationWord {
 export interface DictationConfig {
   /** 1 English, 2 Chinese, 3 both. */
   playMode: number
-  /** 1 as given, 2 mixed. */
+  /** 1 in the given order, 2 shuffled. */
   playOrder: number
   /** Seconds. */
   playInterval: number
@@ -48,7 +48,7 @@ export interface DictationSubmit {
   /** The play order. */
   type: number
   useTime: number
-  /** What `wordIdsCheck` answered. */
+  /** The answer of `wordIdsCheck`. */
   num: unknown
   /** 2 online, 0 on paper. */
   businessType: 0 | 2
@@ -61,7 +61,7 @@ export interface DictationLog {
   userName: string
   imagePath: string
   bookName: string
-  /** The level's code, as "2-5". */
+  /** Unit and level, such as "2-5". */
   wordGroupCode: string
   /** Words. */
   number: number
@@ -78,7 +78,7 @@ export interface DictationResult extends Pick<DictationLog, 'userName' | 'imageP
   businessType: 0 | 2
   type: number
   trueNumber: number
-  /** Right answers in per cent. */
+  /** Percentage of right answers. */
   rate: number
   /** Coins. */
   integralNumber: number
@@ -94,14 +94,14 @@ export const selectUserDictationConfig = () => httpGet<Partial<DictationConfig> 
 
 export const updateUserDictationConfig = progressRequest<DictationConfig>('/dictation/updateUserDictationConfig')
 
-/** One entry for each unit with chosen words. */
+/** Returns the words to dictate. `data` has one entry for each unit with chosen words. */
 export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpPost<DictationWord[]>('/dictation/wordIdsDictation', data)
 
 export const wordIdsCheck = (data: { ids: Id[] }) => httpGet<unknown>('/dictation/wordIdsCheck', data)
 
-/** Answers the id of the stored dictation. */
+/** Returns the id of the stored dictation. */
 export const wordDictationSubmit = errand<DictationSubmit, number>('/dictation/wordDictationSubmit', { kind: 'work' })
 
-/** Levels and dictations keep their results in one place: the asker knows which kind the id is of. */
+/** Returns the stored result of a level or of a dictation, depending on the id. */
 export const selectDictationLog = <Result extends DictationLog | DictationResult = DictationLog>(data: { userId: Id; dictationId: Id }) =>
   httpGet<Result>('/dictation/selectDictationLog', data)

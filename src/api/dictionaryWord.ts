@@ -6,14 +6,14 @@ export interface DictionaryWordCategory {
   id: number
   name: string
   imageUrl: string
-  /** Words in it. */
+  /** Number of words. */
   totalCount: number
 }
 
 export interface DictionaryWord {
   id: number
   name: string
-  /** Its meaning in Chinese. */
+  /** The meaning in Chinese. */
   definition: string
   partOfSpeech: string
   imageUrl: string
@@ -23,7 +23,7 @@ export interface DictionaryWord {
   usAudioUrl: string
 }
 
-/** Categories whose name contains `name`; all of them without one. */
+/** Returns the categories whose name contains `name`, or all if it is empty. */
 export const getDictionaryWordCategory = ({ name = '', pageNum, pageSize }: PageQuery & { name?: string }) =>
   httpPost<Paged<DictionaryWordCategory>>('/parent/dictionaryWord/getDictionaryWordCategory', { name, pageNum, pageSize })
 

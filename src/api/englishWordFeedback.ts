@@ -1,14 +1,14 @@
 import { httpPost } from '@/http/http'
 
-/** What a parent found wrong in a word, a sentence or an article. */
+/** A parent's report of an error in a word, a sentence or an article. */
 export interface ContentErrorReport {
   /** The description as typed. */
   title: string
   wordId: number | string
-  /** Who reports it. */
+  /** Id of the reporting parent. */
   commitId: string
   commitType: 3
-  /** Path of the picture that goes with it, or empty. */
+  /** Path of the attached picture, or empty. */
   icon: string
   /** 1 a word, 2 a sentence, 4 an article. */
   type: number

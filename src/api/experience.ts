@@ -11,7 +11,7 @@ export interface TrialWord extends Pick<
 > {
   wordName: string
   vowelIndex?: string
-  /** 1 when the server counts it as finished. */
+  /** 1 if the word is finished. */
   isFinish: number
 }
 
@@ -19,19 +19,19 @@ export interface TrialWordGroup {
   wordTestVOList?: TrialWord[]
 }
 
-/** A unit's words, and the place that was saved in them. */
+/** A unit's words, and where the child left off. */
 export interface TrialUnitWords {
   /** Seconds so far. */
   useTime?: number | null
   /** 1 the learn card, 2 the meaning quiz. */
   studyType: number
-  /** The group and the word in it, counted from 1. */
+  /** Numbers of the group and of the word in that group, from 1. */
   gindex: number
   rindex: number
   wordGroupVOS?: TrialWordGroup[]
 }
 
-/** How far one word of the group has come when the lesson is left. */
+/** The progress on one word when the child leaves the lesson. */
 export interface ExperienceWordStudyDTO extends Pick<TrialUnitWords, 'studyType' | 'gindex'> {
   unitId: Id
   wordId: number
@@ -64,7 +64,7 @@ export interface TrialTestPaper {
 
 export interface TrialAnswerRecord {
   questionId: number
-  /** The key of the chosen option; empty for none. */
+  /** The key of the chosen option. Empty if none was chosen. */
   userAnswer: string
   isCorrect: number
   /** Seconds. */
@@ -115,17 +115,17 @@ export const findUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<Pa
 
 export const selectWordByUnitId = (unitId: Id) => httpGet<TrialUnitWords>('/experience/selectWordByUnitId', { unitId })
 
-/** Saves the place: one entry for each word of the group. */
+/** Saves where the child left off, with one entry for each word of the group. */
 export const wordStudyOut = progressRequest<ExperienceWordStudyDTO[]>('/experience/wordStudyOut')
 
 export const wordStudySubmit = errand<TrialStudySubmit>('/experience/wordStudySubmit', { kind: 'work' })
 
-/** Sets a new paper. */
+/** Creates a new test paper. */
 export const wordTestPaper = (data: { unitId: Id }) => httpGet<TrialTestPaper | null>('/experience/wordTestPaper/start', data)
 
 export const submit = errand<TrialPaperSubmit>('/experience/wordTestPaper/submit', { kind: 'work' })
 
 export const report = (data: { paperId: Id }) => httpGet<TrialTestReport>('/experience/wordTestPaper/report', data)
 
-/** The latest papers, newest first. */
+/** Returns the latest test papers, newest first. */
 export const testList = () => httpGet<TrialTestRecord[] | null>('/experience/wordTestPaper/testList')

@@ -6,38 +6,38 @@ import type { Id, Paged, PageQuery } from './records'
 
 /** One way to buy a course. Prices are yuan for a class hour. */
 export interface CourseGoodsSpec {
-  /** The id that an order names. */
+  /** The id that an order must contain. */
   id: number
   courseGoodsId: number
   subjectId: Id
   subjectName: string
   price: number
-  /** Without one, members pay `price`. */
+  /** If it is missing, members pay `price`. */
   vipPrice?: number
   inventory: number
   /** 0 one-to-one, 1 one-to-many. */
   courseType: number
-  /** The fewest class hours of a purchase. */
+  /** The smallest number of class hours that can be bought. */
   smallNum: number
   status: number
   productType: number
 }
 
-/** As the server lists it: `infoId` and `infoStatus` are the variant's own where `id` and `status` are the product's. */
+/** A variant as the server sends it. If it has `infoId` and `infoStatus`, `id` and `status` are those of the product. */
 export type ListedSpec = Partial<Record<keyof CourseGoodsSpec | 'infoId' | 'infoStatus', unknown>>
 
 export interface ListedCourseGoods {
   id: number
   title: string
-  /** Main and detail pictures: see `parseCourseGoodsImages`. */
+  /** Main and detail pictures, to be read by `parseCourseGoodsImages`. */
   images: string
   /** 0 a trial lesson, anything else formal lessons. */
   type: number
-  /** Buyers so far. */
+  /** Number of buyers. */
   sales: number
   details: string
   courseGoodsInfoList?: ListedSpec[] | null
-  /** The server's other name for that list. */
+  /** Another name that the server uses for `courseGoodsInfoList`. */
   courseGoodsInfoVOList?: ListedSpec[] | null
 }
 

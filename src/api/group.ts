@@ -25,7 +25,7 @@ export interface PastTeam {
   memberList: TeamMember[]
 }
 
-/** That a team was formed, with its leader and the leader's reward in yuan. */
+/** The message that a team was formed. It names the team's leader. */
 export interface TeamMessage extends TeamMember {
   teamNum: Id
   money: number
@@ -47,7 +47,7 @@ export interface ReferredMember extends Person {
 
 export interface InvitationRecord extends Person {
   nickName?: string
-  /** The reward in yuan. */
+  /** The leader's reward in yuan. */
   changePoint: number
   /** Until when a pending reward can still be earned. */
   endTime?: string
@@ -65,13 +65,13 @@ export const getHistoryTeamInfo = (params: PageQuery) => httpGet<Paged<PastTeam>
 export const getTeamMessage = () => httpGet<TeamMessage | null>('/parent/group/getTeamMessage')
 export const getDataStatistics = () => httpGet<ReferralStatistics>('/parent/group/getDataStatistics')
 
-/** `type` 0: invited by the parent, 1: by those. */
+/** `type` 0: members whom the parent has invited; 1: members invited by these. */
 export const getTeamData = (data: { type: 0 | 1 } & PageQuery) => httpPost<Paged<ReferredMember>>('/parent/group/getTeamData', data)
 
-/** `type` 0: rewards received, 1: pending. */
+/** `type` 0: received rewards, 1: pending ones. */
 export const getInvitationRecord = (params: { type: 0 | 1 } & PageQuery) =>
   httpGet<Paged<InvitationRecord>>('/parent/group/getInvitationRecord', params)
 
-/** `parentId` is the member whose hours are looked at. */
+/** Returns the class hours of the member `parentId`. */
 export const getClassHourNum = ({ phone, parentId }: { phone: string; parentId: Id }) =>
   httpGet<ClassHourSummary>('/parent/goods/getClassHourNum', { phone, parentId: String(parentId) })

@@ -6,10 +6,10 @@ import type { Id, PageQuery } from './records'
 
 /** Such as "87.5%". */
 export type PercentText = string
-/** How well a knowledge point is known, 0 to 5; null while it has no level. */
+/** How well the student knows a knowledge point, from 0 to 5. Null before it was assessed. */
 export type Level = number | null
 
-/** A month by its first and last day, or the day of one lesson; each YYYY-MM-DD. */
+/** The first and last day of a month, or the day of one lesson, as "YYYY-MM-DD". */
 type ReportPeriod = { weekTime: string; endTime: string } | { createTime: string }
 /** `classId` is the class of the lesson, or the `id` of the chosen `ClassBook`. */
 export type BookQuery = { classId: Id | null; bookId: number } & ReportPeriod
@@ -25,13 +25,13 @@ export interface ClassBook {
   gradeName: string
   /** 0: a school subject; anything else: English. */
   clientType: number
-  /** 1: an arts subject, which knows three levels in place of six. */
+  /** 1 for an arts subject. These have three levels instead of six. */
   category: number
 }
 
 /* A school subject. */
 
-/** Assigned study plans: finished, all, still open. */
+/** Numbers of assigned study plans: finished, all, and still open. */
 export interface PlanCounts {
   finishNum: number
   totalNum: number
@@ -39,9 +39,9 @@ export interface PlanCounts {
 }
 
 export interface StudyDays {
-  /** Knowledge points learnt. */
+  /** Number of learnt knowledge points. */
   knowledgeCount: number
-  /** An entry for each day with study. */
+  /** One entry for each day on which the student has studied. */
   studentLearningDuration?: { dateTime: string }[]
 }
 
@@ -53,13 +53,13 @@ export interface WrongQuestionSummary {
   /** Wrong and cleared questions of all time. */
   hisWrongQuestionNum?: number
   hisCleanNum?: number
-  /** Accuracy on wrong questions of all time: the student's as a fraction of 1, then everybody's. */
+  /** Accuracy on wrong questions of all time: the student's, from 0 to 1, and that of all students. */
   errAccuracy?: number
   errAccuracyState?: PercentText
-  /** The same two for the period. */
+  /** Accuracy on the period's wrong questions: the student's, from 0 to 1, and that of all students. */
   accuracy?: number
   errTodayState?: PercentText
-  /** In the period's month, and in the month before. */
+  /** Numbers of wrong questions in the period's month and in the previous month. */
   monthWrongNum?: number
   monthClearNum?: number
   preMonthWrongNum?: number
@@ -72,7 +72,7 @@ export interface ChapterTime {
 }
 
 export interface KnowledgeStatus {
-  /** Knowledge points of the book. */
+  /** Number of knowledge points in the book. */
   totalNum?: number
   /** `point` is the mastery in percent. */
   bookKnowledgeStatusList: { knowledgeName: string; point: number; correctNum?: number; mistakeNum?: number }[]
@@ -86,7 +86,7 @@ export interface KnowledgeModule {
   accuracy?: PercentText
 }
 
-/** Questions done and answered right. */
+/** Numbers of questions that were done, and answered right. */
 export interface SourceCounts {
   totalC?: number
   rightC?: number
@@ -99,62 +99,62 @@ export interface PractisedPoint {
   chapterId: number
   unitId: number
   lv: Level
-  /** Answers after the point was studied. */
+  /** Answers after the knowledge point was studied. */
   correctNum: number
   mistakeNum: number
-  /** Answers before. */
+  /** Answers before the knowledge point was studied. */
   beCorrectNum: number
   beMistakeNum: number
-  /** Seconds; counts where `knowListVos` lacks the point. */
+  /** Seconds spent on the point. Used only if `knowListVos` doesn't contain the point. */
   allTimes?: number | string
 }
 
 export interface LearnSituationReport {
   knowledgeQuestionVO: { studyKnowledgeVOList: KnowledgeModule[] }
-  /** Questions of the period, the right ones, the student's accuracy and everybody's. */
+  /** The period's questions, the right answers among them, and the accuracy of the student and of all students. */
   studyQuestionNumber?: number
   correctQuestionNumber?: number
   todayAccuracy?: PercentText
   todayState?: PercentText
-  /** The same of all time. */
+  /** The same four figures for all time. */
   number?: number
   correctNum?: number
   accuracy?: PercentText | null
   accuracyState?: PercentText
-  /** 0 quiz before the lesson, 1 homework, 2 wrong questions; for an arts book also 5, level challenges. */
+  /** By source: 0 the quiz before a lesson, 1 homework, 2 wrong questions, and for arts books also 5, level challenges. */
   questionNumberBySource: Record<number, SourceCounts>
   /** Self-improvement (`num`, `correct`) and the clearing of wrong questions (the others). */
   questionNumberMap: { num?: number; correct?: number; mistake?: number; mistakeClean?: number; accuracy?: PercentText }
   /** The date of the first study. */
   report?: string
-  /** Study sessions, and their seconds. */
+  /** Number of study sessions, and their total time in seconds. */
   studyNumber?: number
   studyTime?: number
-  /** Knowledge points by level, 0 to 5. */
+  /** Number of knowledge points at each level, 0 to 5. */
   gradeMap?: Record<number, number>
   /** Mastery of the course, 0 to 100. */
   average?: number
   /** Homework: `a2` is finished, `a1` and `a3` are not. */
   homeWorkNumberMap: { a1: number; a2: number; a3: number }
-  /** Knowledge points mastered and not mastered. */
+  /** Numbers of mastered knowledge points and of the others. */
   knowList: { grasp?: number; notNum?: number }
-  /** The points practised in the period, in the order in which they are shown. */
+  /** The knowledge points practised in the period, in the order of the screen. */
   studentKnowledgeDaysVOList: PractisedPoint[]
   /** Seconds spent on each point. */
   knowListVos?: { knowledgeName: string; allTimes: number | string }[]
-  /** The questions practised are the sum of the three; `a2` are the right ones. */
+  /** The number of practised questions is the sum of the three. `a2` is the number of right answers. */
   maps?: ByTime<{ a1?: number; a2?: number; a4?: number }>
-  /** Questions, and wrong ones that wait to be cleared, by where they were set: "a1" to "a15". */
+  /** Numbers of questions, and of wrong ones that aren't cleared yet, by their source, "a1" to "a15". */
   source?: Record<string, number>
   mistakesMap?: Record<string, number>
 }
 
 /* English. */
 
-/** The words, or the sentences, of a book. */
+/** Figures on the words or the sentences of a book. */
 export interface EnglishBookStats {
   bookId: number
-  /** 0: the book is counted. */
+  /** Only books with status 0 count. */
   status: number
   editionName: string
   gradeName: string
@@ -167,7 +167,7 @@ export interface BookReviews {
   unitStudentDetailsVoList: { reviewNum: number }[]
 }
 
-/** New, familiar and reviewed words in one way of study, 0 to 3. */
+/** Numbers of new, familiar and reviewed words in one way of study. */
 export interface WordCounts {
   category?: number | null
   strangeNum: number
@@ -179,9 +179,9 @@ export interface WordCounts {
 export type WordModule = 'a1' | 'a2' | 'a3' | 'a4'
 
 export interface StudyProcess {
-  /** In the period. */
+  /** Counts for the period. */
   todaySource?: Partial<Record<WordModule, (WordCounts | null)[]>>
-  /** Of all time. */
+  /** Counts for all time. */
   totalSource?: Partial<Record<WordModule, (WordCounts | null)[]>>
 }
 
@@ -204,11 +204,11 @@ export const getChapterStudyTime = (data: ReportQuery) => get<ChapterTime[]>('ge
 export const getSingleSubjectKnowledgeStatus = (data: ReportQuery) => post<KnowledgeStatus>('getSingleSubjectKnowledgeStatus', data)
 export const getLearnSituation = (data: ReportQuery) => post<LearnSituationReport>('findStudyCentre', data)
 
-/** Words and sentences of all the student's books. */
+/** Returns figures on the words and sentences of all the student's books. */
 export const getClassData = (studentId: number) => post<EnglishBookStats[]>('countWordNum', { studentId })
 export const countWordNumForSentence = (studentId: number) => get<EnglishBookStats[]>('countWordNumForSentence', { studentId })
 
-/** Reviews of words and of sentences; `list` holds book ids. */
+/** Returns the reviews of words and sentences. `list` contains the ids of the books. */
 export const getUnitStatusList = (data: { list: number[]; studentId: number }) => post<BookReviews[]>('findBookDetails', data)
 export const findBookDetailsForSentence = (studentId: number, data: number[] | { list: number[] }) =>
   post<BookReviews[]>('findBookDetailsForSentence', { ...(Array.isArray(data) ? { list: data } : data), studentId })

@@ -11,7 +11,7 @@ export interface NewsItem {
 
 export interface NewsQuery extends Partial<PageQuery> {
   status?: number
-  /** The item above; 0 for the top level. */
+  /** Id of the parent item, or 0 at the top level. */
   parentId: number
   /** 0 study, 1 school, 2 coach, 3 student. */
   type: number

@@ -5,19 +5,19 @@ import type { Id, Paged, PageQuery } from './records'
 
 /* Courses that were bought. */
 
-/** The trial lesson's form as it comes back inside its order. */
+/** The trial lesson's form, as the server returns it in the order. */
 export interface OrderRemark extends Partial<ExperienceOrderRemark> {
-  /** Stands in for a missing order number. */
+  /** Shown if the order has no number. */
   experienceOrderNum?: string
 }
 
 export interface CourseGoodsOrder {
   id: OrderId
-  /** The order number that the parent is shown. */
+  /** The order number shown to the parent. */
   orderId?: PaymentId
   oid?: Id
   title: string
-  /** See `parseCourseGoodsImages`. */
+  /** To be read by `parseCourseGoodsImages`. */
   images: string
   /** 0 a trial lesson, 1 formal lessons. */
   courseGoodsType?: number
@@ -26,16 +26,16 @@ export interface CourseGoodsOrder {
   /** 0 primary, 1 junior high, 2 senior high. */
   educationStage?: number
   subjectName?: string
-  /** Class hours bought, and used. */
+  /** Class hours that were bought, and those already used. */
   num?: number
   useNum?: number | null
-  /** The yuan that WeChat paid, and those from the wallet. */
+  /** Yuan paid by WeChat, and yuan paid from the wallet. */
   money?: number
   points?: number
   payment: PaymentMethod
   status: PayOrderStatus
   createTime: string
-  /** The student's. */
+  /** Names and phone number of the student. */
   studentName?: string
   nickname?: string
   username?: string
@@ -53,7 +53,7 @@ export const getCourseGoodsOrder = ({ type, pageNum, pageSize, status }: CourseO
 
 const SEARCH = { pages: 20, pageSize: 50 }
 
-/** The server has no way to one course order, so the list is searched. */
+/** Searches the list of course orders, as the server has no endpoint for a single one. */
 export async function findCourseGoodsOrder(isSought: (order: CourseGoodsOrder) => boolean) {
   for (let pageNum = 1; pageNum <= SEARCH.pages; pageNum++) {
     const page = (await getCourseGoodsOrder({ pageNum, pageSize: SEARCH.pageSize })) as Partial<Paged<CourseGoodsOrder>> | null
@@ -75,23 +75,23 @@ export interface CoinOrder {
   goodsName: string
   /** A full address. */
   cover: string
-  /** What was charged for all pieces: the list shows the sum of the two, the detail `money` alone. */
+  /** The price of all pieces. The list shows the sum of both fields, the detail page only `money`. */
   money: number
   points: number
-  /** The pieces: the list divides by `num` and shows `number`. */
+  /** Number of pieces. The list shows `number`, but divides the price by `num`. */
   num: number
   number: number
-  /** The review: 0 awaited, 1 approved, 2 rejected. */
+  /** The review of the order: 0 pending, 1 approved, 2 rejected. */
   status: number
-  /** The delivery: 1 shipped, 2 completed, else not yet shipped. */
+  /** 1 shipped, 2 completed, anything else not yet shipped. */
   orderStatus: number
   /** Empty until shipped. */
   trackingNumber: string
   createTime: string
   payTime: string
-  /** 1 coins and wallet, else coins alone. */
+  /** 1 if the wallet has paid a part, anything else for coins only. */
   payType: number
-  /** The consignee's. */
+  /** Name and address of the consignee. */
   name: string
   phone: string
   detailedAddress: string

@@ -5,56 +5,56 @@ import type { Id, PageQuery } from './records'
 /* The training papers that a lesson gives a child. */
 
 export interface TrainingPaperEntry {
-  /** The paper. An English one is fetched by it. */
+  /** Id of the paper. English papers are loaded by it. */
   id: number
-  /** The child's assignment of the paper: the key of its answer sheet and its report. */
+  /** Id of the paper's assignment to the child. The answer sheet and the report are loaded by it. */
   homeworkStudentId?: number
   title: string
   teacherName?: string
-  /** The lesson's: "18:30" or "18:30:00". */
+  /** Start of the lesson, as "18:30" or "18:30:00". */
   scheduleStartTime?: string
   scheduleEndTime?: string
-  /** Only the number 1 means finished. */
+  /** The number 1 means finished, any other value not. */
   isFinish?: number
   isEnglish?: boolean | number
 }
 
-/** An option of a choice, a blank with what belongs in it, or the one entry that says whether a statement is true. */
+/** An option of a multiple-choice question, a blank with its right answer, or the only entry of a true-or-false question. */
 export interface AnswerOption {
   answerId?: number
   /** Text or HTML. */
   answer?: string
-  /** 1 a right option, or a true statement. */
+  /** 1 for a right option or a true statement. */
   isTrue?: number
 }
 
 export interface StudentAnswerItem {
-  /** The option that was chosen. */
+  /** Id of the chosen option. */
   answerId?: number
-  /** What was written into a blank; of a statement, 1 when the child held it true and 0 when false. */
+  /** The text in a blank. For a true-or-false question 1 if the child has answered "true", else 0. */
   answer?: string | number
-  /** As the server graded it: 1 right, 0 wrong. */
+  /** The server's verdict: 1 right, 0 wrong. */
   isTrue?: number | string
 }
 
 export interface PaperQuestion {
   questionId: number
-  /** The layout in mathematics: 1 and 2 choice, 3 judgment, 4 and 7 fill-in, 5 and 8 composite. May be left to the group. */
+  /** Layout of a mathematics question: 1 and 2 choice, 3 true or false, 4 and 7 fill-in, 5 and 8 composite. The default is the group's. */
   typeId?: number | string
-  /** The layout in English: 1 and 2 choice, 4 judgment, 3 and 5 fill-in. Sub-questions make any a composite. */
+  /** Layout of an English question: 1 and 2 choice, 4 true or false, 3 and 5 fill-in. A question with sub-questions is a composite. */
   answerType?: number | string
-  /** HTML; in mathematics with TeX formulas. */
+  /** HTML. Mathematics questions may contain TeX formulas. */
   title?: string
   knowledgeName?: string
   /** The analysis, HTML. */
   parse?: string
-  /** The options always come from here; on an answer sheet the right answer does too. */
+  /** The options. On an answer sheet also the right answers. */
   answer?: AnswerOption[]
-  /** The right answer on a paper without the child's answers. */
+  /** The right answers on a paper without the child's answers. */
   answers?: AnswerOption[]
   studentAnswer?: StudentAnswerItem[]
   sonQuestionList?: PaperQuestion[]
-  /** It is in the child's wrong-question book. */
+  /** Whether the question is in the child's wrong-question book. */
   isError?: boolean | number
 }
 
@@ -66,9 +66,9 @@ export interface PaperQuestionGroup {
 export interface TrainingPaper {
   title?: string
   bookId?: number
-  /** With the child's answers. */
+  /** The questions with the child's answers. */
   questionList?: PaperQuestionGroup[]
-  /** The paper alone. */
+  /** The questions without the child's answers. */
   questionTypes?: PaperQuestionGroup[]
 }
 
@@ -81,7 +81,7 @@ export interface AllPapersQuery extends PageQuery {
 export interface WrongQuestionRequest {
   studentId: number
   bookId: number
-  /** A training paper. */
+  /** 4 means a training paper. */
   source: 4
   /** 1 ordinary, 2 important, 3 very important. */
   importantLevel: number
@@ -94,27 +94,27 @@ export interface WrongQuestionRequest {
 
 /* The report of one answer sheet; `newHomeworkStudent` fetches it. Rates are percent, 0 to 100. */
 
-/** Minutes for the steps of a study plan. */
+/** The steps of a study plan, in minutes. */
 export interface PlanModule {
   knowledgeName: string
-  /** Basics, worked examples, exercises, and the closing step. */
+  /** Minutes for basics, worked examples, exercises, and the last step. */
   jc: number
   lt: number
   st: number
   cor: number
-  /** 0: the closing step is the wrong-question book. */
+  /** 0 if the last step is the wrong-question book. */
   type: number
-  /** 0 to 5, or null while the point has no level. */
+  /** The knowledge point's level from 0 to 5, or null before it was assessed. */
   lv?: number | null
 }
 
 export interface KnowledgePointReport extends PlanModule {
-  /** The point's questions on this paper; only their number is used. */
+  /** The questions of this paper on the knowledge point. Only their number is used. */
   questionReportDTOList: unknown[]
-  /** On this paper, and on all the child has answered. */
+  /** Percentage of right answers on this paper, and on all questions the child has answered. */
   correctRate: number
   rateNum?: number | null
-  /** Progress on the point before and after this paper. */
+  /** Mastery of the knowledge point before and after this paper, in percent. */
   beforePoint?: number
   afterPoint?: number
   /** 1 to 5. */
@@ -123,21 +123,21 @@ export interface KnowledgePointReport extends PlanModule {
   studyTime?: number
 }
 
-/** How a paper covers its book, in points of knowledge. */
+/** How many of its book's knowledge points a paper covers. */
 export interface BookCoverage {
   bookName: string
-  /** Of the whole book. */
+  /** Knowledge points of the whole book. */
   num: number
-  /** Tested for the first time, and learnt before. */
+  /** Knowledge points tested for the first time, and those learnt before. */
   newHomeworkKnowledge: number
   oldHomeworkKnowledge: number
-  /** Found mastered, not mastered, and to be strengthened. */
+  /** Knowledge points that are mastered, not mastered, and to be strengthened. */
   trueKnowledge: number
   falseKnowledge: number
   strongerKnowledge: number
 }
 
-/** The correct rates of the country, the province, the city and the child. */
+/** Percentages of right answers in the country, the province and the city, and those of the child. */
 export interface AccuracyComparison {
   ztRatePercent?: number | null
   provinceRatePercent?: number | null
@@ -157,25 +157,25 @@ export interface PaperReport {
   isChinese: boolean
   /** 4 and 7 a mock test, 10 a test before studying, 11 practice of weak points, 24 an arts pass test. */
   source: number | string
-  /** The correct rate that the next test is expected to reach. */
+  /** The percentage of right answers expected in the next test, as a range. */
   min: number
   max: number
   homeworkKnowledgeStudyReportVO?: BookCoverage | null
   knowledgeHomeworkVOList: KnowledgePointReport[]
-  /** Further points of the book that the study plan covers. */
+  /** Other knowledge points of the book that the study plan covers. */
   studentKnowledgeBookVOList: PlanModule[]
   accuracyAnalysisVO: AccuracyComparison
 }
 
 type ListAnswer = { rows?: unknown; list?: unknown; data?: { rows?: unknown } | null } | null | undefined
 
-/** The server wraps its lists in several ways. */
+/** Extracts the list, which the server wraps in several ways. */
 function normalizeTrainingList(data: unknown): TrainingPaperEntry[] {
   const wrapped = data as ListAnswer
   return [data, wrapped?.rows, wrapped?.list, wrapped?.data?.rows].find(Array.isArray) ?? []
 }
 
-/** Ids come from routes, and must not be able to change the path. */
+/** Encodes the ids, as they come from addresses and must not change the path. */
 const pathOf = (name: string, ...ids: Id[]) => ['/parent/schedule', name, ...ids.map(encodeURIComponent)].join('/')
 
 export const getSchedulePaper = (courseId: Id) => httpGet(pathOf('schedulePaper', courseId)).then(normalizeTrainingList)

@@ -20,47 +20,47 @@ export type ProfileChange = Partial<
   Pick<UserProfile, 'name' | 'nickname' | 'imagePath' | 'phone' | 'province' | 'city' | 'area' | 'provinceName' | 'cityName' | 'areaName'>
 > & {
   id: number
-  /** Proves that a new phone number is the parent's. */
+  /** Text-message code sent to the new phone number. */
   newSmsCode?: string
-  /** The same for the old one, while it is at hand. */
+  /** Text-message code sent to the old number. Missing if the parent no longer has it. */
   smsCode?: string
 }
 
 /** Changes only the fields that are sent. */
 export const updateParentInfo = (change: ProfileChange) => httpPost<void>('/parent/updateParentInfo', change)
 
-/** The new-user guide was seen. */
+/** Records that the parent has seen the guide for new users. */
 export const updateUserViewStatus = () => httpPost<void>('/parent/updateUserViewStatus')
 
-/** The level map's tip was seen. */
+/** Records that the parent has seen the tip on the level map. */
 export const userUpdateStatus = () => httpPost<void>('/parent/userUpdateStatus')
 
-/** A province, a city of it or a district of that. */
+/** A province, a city or a district. */
 export interface RegionNode {
   regionCode: string
   regionName: string
   childList?: RegionNode[]
-  /** Anything but 0: taken, where a region can be taken only once. */
+  /** Anything but 0 if a shareholder has taken the region, where only one can. */
   occupy?: number
 }
 
 export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion').then(withTextCodes)
 
-/** What a parent is to the app: one who recommends it, a parent, or both. */
+/** A role that a new parent can choose, such as recommending the app to others. */
 export interface ParentRole {
   id: number
   name: string
-  /** 0: on offer. */
+  /** 0 if the role can be chosen. */
   status: number
 }
 
-/** The server knows the roles for parents as type 2. */
+/** Type 2 means the roles for parents. */
 export const getParentRoleList = () => httpGet<ParentRole[]>('/parent/getRoleList', { type: 2 })
 
 /** `roleIds` are joined by ",". */
 export const bindParentRole = (query: { roleIds: string }) => httpPost<void>('/parent/bindParentRole', undefined, query)
 
-/** Binds a parent to the one whose link they followed. */
+/** Binds a parent to the one who has invited them. */
 export const addTemporaryUserRelation = (relation: { ancestorId: number; descendantId: number }) =>
   httpPost<void>('/parent/addTemporaryUserRelation', relation)
 
@@ -69,15 +69,15 @@ export const addTemporaryUserRelation = (relation: { ancestorId: number; descend
 export interface SignStatus {
   signedToday: boolean
   signedYesterday?: boolean
-  /** Days of the current run on the 7-day card. */
+  /** Number of days signed in on the current 7-day card. */
   effectiveDay: number
-  /** Days in a row. */
+  /** Number of consecutive days. */
   continuous: number
-  /** Days ever. */
+  /** Number of days in all. */
   cumulative: number
 }
 
-/** Of the given parent, else of the signed-in one. */
+/** Returns the sign-in status of `parentId`, or else of the signed-in parent. */
 export function getSignStatus(parentId?: Id | null) {
   const id = parentId || getCachedParentId()
   return httpGet<SignStatus>('/parent/getSignStatus', id ? { parentId: id } : undefined)
@@ -85,7 +85,7 @@ export function getSignStatus(parentId?: Id | null) {
 
 export const doSign = () => httpGet<void>('/parent/doSign')
 
-/** 0 to do, 1 done with its reward waiting, 2 claimed. */
+/** 0 to do, 1 done, 2 reward claimed. */
 export type TaskStatus = 0 | 1 | 2
 
 export interface TaskItem {
@@ -98,9 +98,9 @@ export interface TaskItem {
 }
 
 export interface TaskConfig {
-  /** Renewed every day. */
+  /** Tasks that can be done every day. */
   todayTask: TaskItem[]
-  /** Done once. */
+  /** Tasks that can be done only once. */
   disposableTask: TaskItem[]
 }
 
@@ -129,7 +129,7 @@ export interface PostalAddress {
 export const fetchAddressList = (params: PageQuery) =>
   httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params).then(withTextCodes)
 
-/** These four answer 1 on success. */
+/** Like the other three requests on addresses, this one returns 1 on success. */
 export const addAddressApi = (data: Omit<PostalAddress, 'id'>) => httpPost<number>('/parent/insertUserAddress', data)
 export const updateAddressApi = (data: PostalAddress) => httpPost<number>('/parent/updateUserAddress', data)
 export const setDefaultAddress = (id: number) => httpPost<number>('/parent/updateUserAddress', { id, isDefault: 1 })
@@ -140,17 +140,17 @@ export const deleteAddressApi = (id: number) => httpPost<number>('/parent/delete
 export interface InvitationRank {
   id: number
   name: string
-  /** Invited parents. */
+  /** Number of invited parents. */
   num: number
   imagePath: string
-  /** Place on the list, from 1. */
+  /** Rank, from 1. */
   panKing: number | null
 }
 
-/** Best first; the last row is the signed-in parent's own. `type` 0: this month, 1: all time. */
+/** Returns the ranking, best first. The last row is the signed-in parent's. `type` 0: this month, 1: all time. */
 export const getInvitationRankingList = (data: { type: 0 | 1 }) => httpGet<InvitationRank[]>('/parent/group/getInvitationRankingList', data)
 
-/** Ids of paid trial-course orders whose form is still to be filled in. */
+/** Returns the ids of paid orders of trial lessons whose form hasn't been filled in yet. */
 export async function getUnfilledExperienceCourseOrders() {
   const ids = await httpGet<(Id | null)[] | null>('/parent/goods/getUnfilledExperienceCourseOrders')
   return Array.isArray(ids) ? ids.map((id) => String(id ?? '').trim()).filter(Boolean) : []

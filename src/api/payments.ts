@@ -7,15 +7,15 @@ import type { Id } from './records'
  * neither passes for the other.
  */
 
-/** The order's own `id`: the lists and its page know it by this one. */
+/** The order's `id`, used by the lists and by the order's page. */
 export type OrderId = Id & { idOf?: 'order' }
-/** The payment provider's, named `orderId`: it is paid and refunded by this one, and a trial lesson's form names it. */
+/** The payment provider's id of the order, named `orderId`. Payments, refunds and the trial lesson's form use it. */
 export type PaymentId = Id & { idOf?: 'payment' }
 
 export enum PaymentMethod {
   Wechat = 0,
   Wallet = 1,
-  /** The whole balance, the rest by WeChat. */
+  /** Takes the whole balance, and the rest by WeChat. */
   Combined = 2,
 }
 
@@ -38,9 +38,9 @@ interface OrderRequest {
   payment: PaymentMethod
   num: number
   source: number
-  /** MD5 digest; wherever the balance pays. */
+  /** MD5 digest of the pay password. Needed if the balance pays a part. */
   payPassword?: string
-  /** The yuan that the balance gives to a combined payment. */
+  /** For a combined payment: the yuan taken from the balance. */
   points?: number
 }
 
@@ -54,10 +54,10 @@ export interface CourseOrderRequest extends OrderRequest {
   type: PayOrderType.Course
   /** The id of the product's chosen variant. */
   courseGoodsItemId: number
-  /** The student's. */
+  /** Phone number of the student. */
   phone: string
   inviterPhone?: string
-  /** A student with an account has an id, a temporary one only a name. */
+  /** Missing for a student without an account. */
   studentId?: number
   studentName?: string
 }
@@ -73,7 +73,7 @@ export interface WxPayParams {
   paySign: string
 }
 
-/** How the money is to be collected, in the plainest of the provider's forms; `invokeYeePayPayment` reads them all. */
+/** What the app must do to collect the money. The provider has several forms of this answer: `invokeYeePayPayment` reads all. */
 export interface YeePayOrderResult {
   orderId: PaymentId
   /** "SUCCESS": nothing is left to pay. */

@@ -8,14 +8,14 @@ export interface BoundRegion {
   type: number
   regionCode: string
   regionName: string
-  /** Set once it was changed. */
+  /** The previous region, if the shareholder has changed it. */
   oldRegionCode?: string | null
 }
 
 export const getParentBindAddress = () =>
   httpGet<BoundRegion[] | { data: BoundRegion[] }>('/parent/getParentBindAddress').then(withTextCodes)
 
-/** Here the server wants the type as text. */
+/** The server expects `type` as text here. */
 export const bindAddress = (data: { regionCode: string; type: '1' | '2' | '3' }) => httpPost<unknown>('/parent/bindAddress', data)
 
 export const updateBindAddress = (data: { id: number; regionCode: string }) => httpPost<unknown>('/parent/updateBindAddress', data)

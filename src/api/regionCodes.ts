@@ -1,6 +1,6 @@
 import { isRecord, type Fields } from '@/http/fields'
 
-/** The fields in which records carry the code of a region. */
+/** Fields that contain the code of a region. */
 export const REGION_CODES = new Set(['regionCode', 'oldRegionCode', 'province', 'city', 'area', 'district'])
 
 function toText(record: Fields) {
@@ -10,7 +10,7 @@ function toText(record: Fields) {
   }
 }
 
-/** Servers write the codes of regions as text or as numbers. What comes in goes through here, and has them as text at any depth. */
+/** Converts the region codes in an answer to text, at any depth. The server sends some of them as numbers. */
 export function withTextCodes<Answer>(answer: Answer) {
   if (isRecord(answer)) toText(answer)
   return answer

@@ -12,5 +12,5 @@ export interface ScheduleQuery extends PageQuery {
 export const requestStudentScheduleInfo = ({ statusList, studentId, pageNum, pageSize }: ScheduleQuery) =>
   httpPost<Paged<ScheduleLesson>>('/parent/schedule/getStudentScheduleInfo', { statusList, studentId, pageNum, pageSize })
 
-/** A row for each of the parent's students. */
+/** Returns one row for each of the parent's students. */
 export const requestStudentClassHour = () => httpGet<StudentClassHour[]>('/parent/schedule/getStudentClassHour')

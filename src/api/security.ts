@@ -4,7 +4,7 @@ import { httpGet, httpPost } from '@/http/http'
 
 export interface PasswordChange {
   parentId: number
-  /** MD5 digest of the new one. */
+  /** MD5 digest of the new password. */
   password: string
   code: string
 }
@@ -16,5 +16,5 @@ export const getPayPasswordCode = () => httpGet<unknown>('/parent/getPayPassword
 export const updatePayPassword = (data: PasswordChange) => httpPost<unknown>('/parent/updatePayPassword', data)
 
 export const getPhoneCode = () => httpGet<unknown>('/parent/getPhoneCode')
-/** This code goes to the new number. */
+/** Sends a code to the new phone number. */
 export const getNewPhoneCode = (phone: string) => httpGet<unknown>('/parent/getNewPhoneCode', { phone })

@@ -12,7 +12,7 @@ export interface SentenceLevel {
   /** 0 to 3, also as text. */
   star?: number | string
   isFinish: number
-  /** On the first level only: the level that was opened last; 0 when none was. */
+  /** Only on the first level: the level that was opened last, or 0. */
   orderNow?: number
   unitIdNow?: number
 }
@@ -22,7 +22,7 @@ export interface TextSentence {
   content: string
   translation: string
   isFinish: number
-  /** Its stretch of the text's recording: seconds, or a clock such as "00:02.5". */
+  /** Where the sentence begins in the text's recording, in seconds or as "00:02.5". */
   startTime?: number | string
   endTime?: number | string
 }
@@ -32,7 +32,7 @@ export interface TextSentenceList {
   title: string
   /** Recording of the whole text. */
   audioSrc: string
-  /** Seconds that the level has taken so far. */
+  /** Seconds spent on the level so far. */
   useTime: number
   textUnitId: number
   list: TextSentence[]
@@ -52,7 +52,7 @@ interface Round {
 
 export interface SentenceSubmit extends Round {
   star: number
-  /** The coins. */
+  /** Number of coins. */
   trueNUm: number
 }
 
@@ -62,5 +62,5 @@ export interface SentenceProgress extends Round {
 
 export const conjunctionsSubmit = errand<SentenceSubmit>('/wordGroupRecord/conjunctionsSubmit', { kind: 'work' })
 
-/** Keeps what was built when the level is left. */
+/** Saves the sentences built so far when the child leaves the level. */
 export const syncSubmitStudyOut = progressRequest<SentenceProgress>('/wordGroupRecord/syncSubmitStudyOut')

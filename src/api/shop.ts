@@ -11,7 +11,7 @@ export interface ShopGoods {
   cover: string
   /** Detail pictures, joined by ",". */
   subImage: string
-  /** Coins for one. */
+  /** Price of one piece in coins. */
   price: number
   /** Pieces exchanged so far. */
   exchangeNumber: number
@@ -31,10 +31,10 @@ export interface CoinOrderRequest {
 
 export interface CoinLedgerEntry {
   id: number
-  /** What earned or spent the coins. */
+  /** What the coins were earned or spent for. */
   source: number
   remark?: string
-  /** Below 0 for a deduction. */
+  /** Negative if coins were spent. */
   addIntegral: number
   createTime: string
 }
@@ -42,7 +42,7 @@ export interface CoinLedgerEntry {
 export const selectGoods = ({ goodsType, isFine, pageNum, pageSize }: { goodsType?: number | null; isFine?: number } & PageQuery) =>
   httpPost<Paged<ShopGoods>>('/parent/goods/selectGoods', { goodsType: goodsType ?? null, isFine: isFine ?? 1, pageNum, pageSize })
 
-/** The shop tells of a refusal itself. */
+/** Shows no message on a refusal: the shop's page does. */
 export const createOrder = errand<CoinOrderRequest>('/parent/goods/createOrder', {
   kind: 'purchase',
   payPasswordField: 'payPassword',

@@ -1,6 +1,6 @@
 import { httpPost } from '@/http/http'
 
-/** What admits a page to the speech service. The page completes it with the fields that may be missing here. */
+/** The signature with which the speech service accepts a connection. The app adds the fields that are missing. */
 export interface EvalSignature {
   sig: string
   timestamp: string

@@ -12,7 +12,7 @@ const positive = (...values: unknown[]) => {
 type CachedUser = Partial<UserProfile>
 const userIdOf = (user?: CachedUser) => positive(user?.userId, user?.id)
 
-/** The parent's record, from the store or else from what it left in storage. */
+/** Returns the signed-in parent's record from the store, or else from the phone's storage. */
 export const getCachedUserInfo = () =>
   [session.userInfo(), readUserInfoFromStorage()].map((user) => user as CachedUser | undefined).find(userIdOf)
 
@@ -32,7 +32,7 @@ export interface FormalStudent {
   nickname?: string
   phone?: string
   grade?: string
-  /** 1 boy, 0 or 2 girl; some records carry `gender` instead. */
+  /** 1 for a boy, 0 or 2 for a girl. Some records have `gender` instead. */
   sex?: number | string
   gender?: number | string
   /** Path of the avatar. */
@@ -43,7 +43,7 @@ export interface FormalStudent {
   status?: number
 }
 
-/** A child named only to buy a course for it. */
+/** A child without an account, entered to buy a course for it. */
 export interface TemporaryStudent {
   id: number
   name: string
@@ -51,7 +51,7 @@ export interface TemporaryStudent {
   parentId: number
 }
 
-/** `type` "0": to buy a course for, "1": whose courses are looked at. */
+/** `type` "0": the children for whom a course can be bought, "1": those whose courses can be viewed. */
 export const getStudentByParentId = (type: '0' | '1' = '0') =>
   httpGet<FormalStudent[] | { list: FormalStudent[] }>('/parent/getStudentByParentId', { type })
 
@@ -92,7 +92,7 @@ export interface ScheduleLesson {
   classHour: number
   classroomTitle: string
   classroomLink: string
-  /** Empty until there is a replay. */
+  /** Address of the replay. Empty if there is none yet. */
   courseReplay: string
   /** When the student checked in. */
   clock: string

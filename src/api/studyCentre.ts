@@ -8,12 +8,12 @@ export interface TodayStudyStats {
   wordNew: number
   syncNum: number
   wordReview: number
-  /** Words learned in the current book; the home page adds it. */
+  /** Number of learned words in the current book. Added by the home page, not by the server. */
   reviewCount?: number
 }
 
 export interface BookStudyStats {
-  /** The book's words, and those of them that were learned. */
+  /** Number of words in the book, and of those already learned. */
   wordCount: number
   reviewCount: number
 }
@@ -35,11 +35,11 @@ export interface CheckinDayPoster {
   wordToday: number
   syncToday: number
   studyDay: number
-  /** Minutes of that day. */
+  /** Minutes of study on that day. */
   studyTimes: number
 }
 
-/** A medal that was reached and not yet announced. */
+/** A new medal that the app hasn't shown yet. */
 export interface UserMedal {
   name: string
   /** Its level, from 1. */
@@ -49,7 +49,7 @@ export interface UserMedal {
   studyWord: number
   studySync: number
   aiStage: number
-  /** Per cent of the users who own it. */
+  /** Percentage of users who have the medal. */
   rate: number
   /** Coins. */
   reward: number
@@ -59,17 +59,17 @@ export interface MedalLevel {
   name: string
   /** Its level, from 1. */
   sort: number
-  /** The words that it takes, and the same as a sentence. */
+  /** Number of words needed for the medal, and a sentence that says so. */
   unlockValue: number
   unlockCondition: string
   /** Coins. */
   reward: number
   num: number
-  /** 1: unlocked. */
+  /** 1 if the learner has the medal. */
   status: number
 }
 
-/** The learner's present medal, the words learned, and all levels from the lowest. */
+/** The learner's current medal, the number of learned words, and all medals from the lowest. */
 export interface MedalLadder {
   name: string
   num: number
@@ -85,7 +85,7 @@ export interface WordRankEntry {
   num: number
 }
 
-/** Best first, with the asking learner's own row; `sort` is their place, 0 without one. */
+/** The ranking, best first, and the signed-in learner's own row. `sort` is the learner's rank, or 0. */
 export interface WordRankBoard extends WordRankEntry {
   wordNumStudyVOList: WordRankEntry[]
   sort: number
@@ -94,32 +94,32 @@ export interface WordRankBoard extends WordRankEntry {
 export interface CityRankEntry {
   regionName: string
   totalWordCount: number
-  /** Its place. */
+  /** Rank of the city. */
   sort: number
 }
 
-/** Best first, with the asking learner's own city. Not every city has a place on the map. */
+/** The ranking of cities, best first, and the signed-in learner's own city. Some cities have no coordinates for the map. */
 export interface CityRankBoard extends CityRankEntry {
   wordStudyCityVOList: (CityRankEntry & { lat?: number; lng?: number })[]
 }
 
-/** All that a learner has done. */
+/** The learner's totals since the beginning. */
 export interface Achievement {
-  /** Days of study. */
+  /** Number of days with study. */
   studyDate: number
   /** Minutes. */
   useTime: number
   studyWord: number
   studySync: number
   wordReview: number
-  /** Levels of words and of sentences, readings, dictations. */
+  /** Numbers of finished word levels, sentence levels, readings and dictations. */
   wordStage: number
   syncStage: number
   aiStage: number
   wordDictation: number
 }
 
-/** Of a local day, "YYYY-MM-DD". */
+/** The count for one day, "YYYY-MM-DD" in local time. */
 export interface DayCount {
   date: string
   count: number
@@ -133,7 +133,7 @@ export interface DayWordCount {
 
 export type Period = { userId?: Id; startDate: string; endDate: string }
 
-/** Today's figures of the given user, else of the signed-in one. */
+/** Returns today's figures of `userId`, or else of the signed-in user. */
 export function findStudyToDay(userId?: Id | null) {
   const id = userId || getCachedUserId()
   return httpGet<TodayStudyStats>('/studyCentre/findStudyToDay', id ? { userId: id } : undefined)
@@ -163,7 +163,7 @@ export const getPosterShare = (data: { date: string; userId?: Id }) => httpGet<C
 
 export const findUserMedalConfigList = () => httpGet<MedalLadder>('/studyCentre/findUserMedalConfigList')
 
-/** Null when no new medal was reached. */
+/** Returns the new medal, or null. */
 export const findUserMedalVO = () => httpGet<UserMedal | null>('/studyCentre/findUserMedalVO')
 
 export const addRewardIntegral = (addIntegral: number) => httpGet<unknown>('/studyCentre/addRewardIntegral', { addIntegral })

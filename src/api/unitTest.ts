@@ -8,10 +8,10 @@ import type { PronunciationMode } from './wordGroupRecord'
 /** 1 pronunciation, 2 dictation, 3 hearing a word and choosing its meaning. */
 export type UnitTestType = 1 | 2 | 3
 
-/** One word to be tested; all three tests use the same list. */
+/** A word to test. All three tests use the same list. */
 export interface UnitTestWord {
   wordId: number
-  /** What is read, typed and expected. */
+  /** The English word, which the child reads or types. */
   wordName: string
   /** All its meanings in one text. */
   resultStr: string
@@ -29,13 +29,13 @@ export interface UnitTestWord {
 export interface UnitTestAnswer {
   wordId: Id
   isTrue: 0 | 1
-  /** What was typed. */
+  /** The text that the child has typed. */
   userAnswer?: string
-  /** Of the pronunciation test. */
+  /** Score of the pronunciation test. */
   score?: number
 }
 
-/** For each test: missing or null while it was not taken, 0 when it was failed, anything else when passed. */
+/** The status of each test: missing or null if not taken, 0 if failed, anything else if passed. */
 export interface UnitTestStatus {
   soundIsPass?: number | null
   dictationIsPass?: number | null
@@ -52,10 +52,10 @@ export interface UnitTestResult {
   start: number
   bookName: string
   unitName: string
-  /** Words in all, and those answered right. */
+  /** Number of words, and of right answers. */
   num: number
   trueNum: number
-  /** Right answers in per cent. */
+  /** Percentage of right answers. */
   rate: number
   /** Seconds. */
   useTime: number
@@ -70,7 +70,7 @@ export interface UnitTestResult {
   }[]
 }
 
-/** A test taken earlier. */
+/** An earlier test. */
 export interface UnitTestRecord {
   id: number
   testType: UnitTestType
@@ -82,7 +82,7 @@ export interface UnitTestRecord {
 type UnitQuery = { bookId: Id; unitId: Id }
 
 export interface UnitTestSubmit extends UnitQuery {
-  /** The digit of a `UnitTestType`. */
+  /** A `UnitTestType` as text. */
   testType: string
   /** Seconds. */
   useTime: number
@@ -91,7 +91,7 @@ export interface UnitTestSubmit extends UnitQuery {
 
 export const unitWordTest = (data: UnitQuery) => httpGet<{ wordTestVOList: UnitTestWord[] }>('/wordGroupRecord/unitWordTest', data)
 
-/** Answers the id of the stored test. */
+/** Returns the id of the stored test. */
 export const unitWordSubmit = errand<UnitTestSubmit, number>('/wordGroupRecord/unitWordSubmit', { kind: 'work' })
 
 export const unitWordTesDetail = (data: { unitWordTesId: Id }) => httpGet<UnitTestResult>('/wordGroupRecord/unitWordTesDetail', data)

@@ -10,7 +10,7 @@ export type ReviewBook = Pick<
 >
 
 export interface ReviewGroup {
-  /** The review's own id. */
+  /** Id of the review. */
   id: number
   groupId: number
   unitId: number

@@ -18,7 +18,7 @@ export interface VideoAlbum {
 }
 
 export interface VideoAlbumDetail extends VideoAlbum {
-  /** What the parent viewed last in this album; 0 for nothing. */
+  /** The video that the parent has viewed last in this album, or 0. */
   lastVideoId?: number
   /** Rows as the server sent them. */
   videoList?: unknown[]
@@ -133,7 +133,7 @@ function normalizeVideoAlbumLevelItem(row: unknown): VideoAlbumLevel | undefined
   }
 }
 
-/** The usable rows of a page or of a bare list. */
+/** Returns the valid rows of an answer, which is a page or a plain list. */
 function rowsOf<Row>(answer: unknown, normalize: (row: unknown) => Row | undefined) {
   const rows = isRecord(answer) && !Array.isArray(answer) ? answer.list : answer
   return Array.isArray(rows) ? rows.flatMap((row) => normalize(row) ?? []) : []
@@ -142,7 +142,7 @@ function rowsOf<Row>(answer: unknown, normalize: (row: unknown) => Row | undefin
 export const normalizeSelectVideosResponse = (answer: unknown) => rowsOf(answer, normalizeVideoAlbumVideoItem)
 const normalizeSelectVideoAlbumLevelsResponse = (answer: unknown) => rowsOf(answer, normalizeVideoAlbumLevelItem)
 
-/** An answer that counts no pages is the only one. */
+/** Returns the number of pages: 1 if the answer doesn't contain it. */
 export const totalPageOf = (answer: unknown) => (isRecord(answer) && positive(answer.totalPage)) || 1
 
 function videoRowsOf(album: Fields) {
@@ -204,7 +204,7 @@ export async function addVideoView(videoId: unknown) {
   return httpGet<unknown>(`${PATH}/addVideoView`, { id })
 }
 
-/** All levels in their order, or a failure: never some of them. */
+/** Returns all levels in order. Rejects if one of the pages can't be loaded. */
 export async function fetchAllVideoAlbumLevels(status = 1) {
   const all: VideoAlbumLevel[] = []
   for (let pageNum = 1; ; pageNum++) {

@@ -4,13 +4,13 @@ import type { Id } from './records'
 
 export interface VocabTestChoice {
   paraphrase: string
-  /** 1 for the right meaning. */
+  /** 1 for the right meaning, 0 for the others. */
   flag: number
 }
 
 export interface VocabTestWord {
   name: string
-  /** Missing when the word has no recording. */
+  /** Missing if the word has no recording. */
   wordAudioVo?: { url: string } | null
   paraphraseVOS: VocabTestChoice[]
 }
@@ -18,13 +18,13 @@ export interface VocabTestWord {
 /** The next word, or the end of the test: `finished` with `resultLevel` and no word. */
 export interface VocabTestTurn {
   sessionId: string
-  /** Sent back as `wordId`. */
+  /** The next request must contain this as `wordId`. */
   id?: number
   correctCount: number
   errorCount: number
   currentWord?: VocabTestWord
   finished: boolean
-  /** A grade or word list: "五年级上", "必修3", "英语六级词汇（上）"; empty below the lowest. */
+  /** A grade or word list, such as "五年级上", "必修3" or "英语六级词汇（上）". Empty if the result is below the lowest. */
   resultLevel?: string
   wordTestErrorVOList?: { name: string; paraphrase: string; userAnswer: string }[]
 }

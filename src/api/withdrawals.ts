@@ -3,9 +3,9 @@
 export enum WithdrawType {
   Wechat = 1,
   Alipay = 2,
-  /** Known to the records; the app does not ask for it. */
+  /** Found in old records. The app doesn't offer it. */
   OtherCard = 3,
-  /** The card that was bound with the real name. */
+  /** The bank card that the parent has verified with their real name. */
   BoundCard = 4,
 }
 
@@ -16,14 +16,14 @@ export enum WithdrawStatus {
   Paid = 3,
 }
 
-/** Where the money is to go. */
+/** The account that gets the money. */
 export interface Payee {
   withdrawType: WithdrawType
   realName: string
   accountNo: string
   bankName: string
   branchBankCode?: string
-  /** The uploaded receipt code of a WeChat or Alipay account. */
+  /** Path of the uploaded QR code of a WeChat or Alipay account. */
   qrcodeImg: string
 }
 

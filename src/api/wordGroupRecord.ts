@@ -69,7 +69,7 @@ export interface WordLevel {
   groupId: number
   unitId: number
   bookId: number
-  /** Number of the unit, and of the level within it. */
+  /** Number of the unit, and of the level in that unit. */
   uindex: number
   rindex: number
   /** 0 to 3. */
@@ -77,15 +77,15 @@ export interface WordLevel {
   isFinish: number
   /** 3: the test of the level's unit is passed. */
   status: number
-  /** The page of 7 that the level map counts it on. */
+  /** The level map's page on which the level is. Each has 7 levels. */
   pageNum?: number
 }
 
 export interface NowGroupPosition {
-  /** Page and 1-based slot of the current level. */
+  /** Page of the current level, and its position there, from 1. */
   wordGroupPage: number
   wordGroupPosition: number
-  /** The same of the level that changed last; 0 when none did. */
+  /** Page and position of the level that has changed last. 0 if none has. */
   syncPage: number
   syncPosition: number
 }
@@ -108,7 +108,7 @@ export interface StudySubmit {
   source: 5 | 6 | null
 }
 
-/** What brings coins once a day, and whose id `businessId` then is. */
+/** The kinds of study that bring coins once a day. Each says what `businessId` refers to. */
 export type StudySource =
   /** Word dictation: the group. */
   | { source: 1; type: 2 }
@@ -139,7 +139,7 @@ export interface UnitName {
 export interface BookWord {
   wordId: number
   name: string
-  /** The level that it belongs to, shown as it comes. */
+  /** The word's level. Shown unchanged. */
   wordGroup: number | string
   phoneticBritish: string
   phoneticAmerican: string
@@ -173,19 +173,19 @@ type UnitQuery = { bookId: Id; unitId: Id }
 
 const isPositiveInteger = (value: unknown) => Number.isInteger(value) && Number(value) > 0
 
-/** Refuses what cannot be a page of a book before anything is sent. */
+/** Returns a page of the book's levels. Rejects without a request if the book or the page is invalid. */
 export async function findBookUnitWordGroup(data: { bookId: number } & PageQuery) {
   if (![data.bookId, data.pageNum, data.pageSize].every(isPositiveInteger)) throw new Error('查询书本单词组参数无效')
   return httpGet<Paged<WordLevel>>('/wordGroupRecord/findBookUnitWordGroup', data)
 }
 
-/** `pageNum` carries the size of the level map's pages. */
+/** `pageNum` must be the page size of the level map, not a page number. */
 export const selectNowGroup = (data: { bookId: Id; pageNum: number }) => httpGet<NowGroupPosition>('/wordGroupRecord/selectNowGroup', data)
 
 export const wordUp = (data: GroupQuery) => httpGet<WordGroupSession>('/wordGroupRecord/wordUp', data)
 export const wordGroupRecord = wordUp
 
-/** Answers the id of the stored level result. */
+/** Returns the id of the stored level result. */
 export const wordReadSubmit = errand<{ bookId: Id; unitId: Id; groupId: Id; useTime: number; wordGroupCode: string }, number>(
   '/wordGroupRecord/wordReadSubmit',
   { kind: 'work' },
@@ -194,17 +194,17 @@ export const wordReadSubmit = errand<{ bookId: Id; unitId: Id; groupId: Id; useT
 export const wordUpSubmit = errand<StudySubmit>('/wordGroupRecord/wordUpSubmit', { kind: 'work' })
 export const gameSubmit = errand<StudySubmit>('/wordGroupRecord/gameSubmit', { kind: 'work' })
 
-/** Not empty when the item was already done today. Asked in the background: nobody is told when no answer comes. */
+/** Returns a non-empty answer if the item was already done today. Shows no message on failure. */
 export const findStudyToday = (data: StudyTodayQuery) =>
   httpPost<unknown[]>('/wordGroupRecord/findStudyToday', data, undefined, undefined, { unansweredText: '' })
 
-/** The earlier unit whose test opens this one. */
+/** Returns the earlier unit whose test must be passed to unlock this one. */
 export const selectUnitTestStatusByUpUnitId = (data: UnitQuery) =>
   httpGet<UnitName | null>('/wordGroupRecord/selectUnitTestStatusByUpUnitId', data)
 
 export const findUserPoster = (data: { userId: Id }) => httpGet<UserPoster>('/wordGroupRecord/findUserPoster', data)
 
-/** An empty `unitId` asks for the words of the whole book. */
+/** With an empty `unitId`, returns the words of the whole book. */
 export const selectByBookIdUnitId = (data: UnitQuery & PageQuery) => httpGet<Paged<BookWord>>('/wordGroupRecord/selectByBookIdUnitId', data)
 
 export const selectUnitByList = (data: { bookId: Id }) => httpGet<UnitName[]>('/wordGroupRecord/selectUnitByList', data)
@@ -216,7 +216,7 @@ export const getUserUnitWordMistake = (data: UnitQuery & PageQuery & { type: Mis
 
 export const clearUnitTestWordMistake = errand<UnitQuery & { wordIds: Id[] }>('/wordGroupRecord/clearUnitTestWordMistake', { kind: 'work' })
 
-/** The word list of a unit, or of the whole book without one, as a PDF. Its failures show no message: the page that saves the file tells them. */
+/** Returns the word list of a unit, or of the whole book, as a PDF. Shows no message if that fails: the calling page does. */
 export async function exportWordPdf(data: UnitQuery & WordListColumns) {
   return pdfBytes(await request({ url: '/wordGroupRecord/exportWordPdf', method: 'POST', data, responseType: 'bytes' }))
 }

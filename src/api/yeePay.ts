@@ -4,7 +4,7 @@ import type { PaymentId, YeePayOrderRequest } from './payments'
 
 export const getYeePayOrderSource = () => 1
 
-/** The answer is for `invokeYeePayPayment` to read. */
+/** Creates an order. Pass the answer to `invokeYeePayPayment`. */
 export const createYeePayOrder = errand<YeePayOrderRequest>('/parent/yeePay/createYeePayOrder', {
   kind: 'purchase',
   payPasswordField: 'payPassword',
@@ -22,5 +22,5 @@ export const refundYeePay = errand<RefundRequest>('/parent/yeePay/refund', {
   payPasswordField: 'payPassword',
 })
 
-/** Binds the WeChat account that gave this code, for paying. */
+/** Binds the parent's WeChat account, so that they can pay with it. */
 export const bindOpenId = (openCode: string) => httpPost<unknown>('/parent/bindOpenId', undefined, { openCode })

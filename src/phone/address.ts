@@ -1,27 +1,27 @@
 /*
- * The browser's address and its back button. The app lives on the highest of its history entries;
- * a press on "back" lands on a lower one, is reported, and the app returns to the highest.
+ * Connects the browser's address and back button with the app. The app always shows on the last of its history entries.
+ * When the user presses the browser's "back", the app reports that and returns to this last entry.
  */
 interface Entry {
-  /** 0 below the app, 1 the app, one more for each address that was typed in since. */
+  /** 0 for the entry before the app, 1 for the app, and one more for each address that the user has typed since. */
   height: number
   url: string
-  /** The parent to whom it was shown: what it holds is theirs, also when the app is opened again. */
+  /** The parent to whom the page was shown. After a restart it opens only for the same parent. */
   owner?: unknown
 }
 
-const LONGEST_ADDRESS = 2000
+const MAX_ADDRESS_LENGTH = 2000
 
 const entryOf = (state: unknown) => (state && typeof state === 'object' && 'height' in state ? (state as Entry) : undefined)
 
-/** The drawn phone sits in a frame; the address that people see is its parent's. */
+/** On a desktop the app runs in an iframe: users see the address of the outer window. */
 const visibleWindow = () => (window.parent === window ? window : window.parent)
 
 const hashUrl = () => location.hash.replace(/^#\/?/, '')
 
 let height = 1
 
-/** The page that the address asks for: exactly as it was opened when that is known. */
+/** Returns the page in the address, with its full query if the history entry has kept one that was too long for the address. */
 export function startingUrl() {
   const known = entryOf(visibleWindow().history.state)?.url ?? entryOf(history.state)?.url
   const written = hashUrl()
@@ -30,9 +30,9 @@ export function startingUrl() {
 
 export const addressOwner = () => entryOf(history.state)?.owner
 
-/** Without an `owner`, while nobody is signed in, the same address remains whose it was. */
+/** Writes `url` to the address. If nobody is signed in, `owner` is undefined, and an unchanged address keeps its previous owner. */
 export function showAddress(url: string, owner?: unknown) {
-  const address = '#/' + (url.length > LONGEST_ADDRESS ? url.split('?')[0] : url)
+  const address = '#/' + (url.length > MAX_ADDRESS_LENGTH ? url.split('?')[0] : url)
   const before = entryOf(history.state)
   const entry: Entry = { height, url, owner: owner ?? (before?.url === url ? before.owner : undefined) }
   for (const shown of new Set([window, visibleWindow()])) shown.history.replaceState(entry, '', address)
@@ -48,7 +48,7 @@ export function watchAddress(on: { back: () => void; visit: (url: string) => voi
     history.replaceState({ height: 0, url: '' } satisfies Entry, '')
     history.pushState({ height, url: '' } satisfies Entry, '')
   }
-  // Back from another site by the browser's "forward", the app stands on its lowest entry.
+  // The browser's "forward" leads from another site to the app's first entry. Go on to its last one.
   window.addEventListener('pageshow', () => {
     const entry = entryOf(history.state)
     if (entry && entry.height < height) history.go(height - entry.height)

@@ -40,10 +40,10 @@ export function openInBrowser(url: string) {
 /** Whether another app is on this phone, by its package name. */
 export const isInstalled = (packageName: string) => packageName === 'com.tencent.mm'
 
-/** A package of this build keeps to itself: the next build starts with its own version. */
+/** Contains the build's version, so that a version installed on an older build isn't shown for this one. */
 const VERSION_KEY = `${PHONE_PREFIX}version:${version}`
 
-/** Version of the app as it stands on this phone; installing a package changes it. */
+/** The version of the last installed package, or else of this build. */
 export const installedVersion = () => (getStored(VERSION_KEY) as string | undefined) ?? version
 
 /** Moves a downloaded file to the phone's download folder and gives its full path there. */
@@ -53,18 +53,18 @@ export async function moveToDownloads(path: string, name: string) {
   return keepFile(file, name)
 }
 
-/** A package of the drawn phone is its manifest, filled up with blanks. */
+/** Reads the version from a package. The local back-end's packages are a JSON manifest, padded with blanks to a realistic size. */
 async function versionOf(file: File) {
   try {
     const manifest = JSON.parse(await file.text()) as { version?: unknown }
     if (typeof manifest.version === 'string') return manifest.version
   } catch {
-    // No package.
+    // The error below tells it.
   }
   throw { message: '安装包无法识别' }
 }
 
-/** The system's own installer covers the app; a new app starts afresh. */
+/** Shows the system's installer over the app, and restarts the app if the user installs the package. */
 async function runInstaller(next: string) {
   setForeground(false)
   const choice = await actOut({ title: '安装更新', text: `版本 ${next}`, outcomes: ['安装', '取消'] })
@@ -75,8 +75,8 @@ async function runInstaller(next: string) {
 }
 
 /**
- * Installs a package file, whatever its version. New pages (".wgt") are in place when this resolves;
- * a whole app (".apk") has then been handed to the system's installer. Rejects when the file is no package.
+ * Installs a package file, whatever its version. A ".wgt" file, which holds only new pages, is installed when this resolves. For an
+ * ".apk" file, which holds the whole app, the system's installer has been opened then. Rejects if the file isn't a package.
  */
 export async function installPackage(path: string) {
   const file = await readFile(path)

@@ -1,8 +1,8 @@
-/** Whom the pages are shown to. */
+/** Who is signed in, and whether the user sees the app. */
 export const audience = {
-  /** Nobody while a guest uses the app. */
+  /** The signed-in parent. Undefined for a guest. */
   parent: undefined as unknown,
-  /** Not while another app is in front of this one. */
+  /** False while another app covers this one. */
   isAppInFront: true,
 }
 
@@ -12,15 +12,16 @@ interface Shown {
   isLoginPage: boolean
 }
 
+/** Remembers the signed-in parent as the one who has seen the page. */
 export function noteOwner(page?: Shown) {
   if (page && audience.parent && !page.isLoginPage) page.owner = audience.parent
 }
 
-/** Its parent is signed out, and back as soon as they have signed in. */
+/** Whether the parent who has seen the page is signed out. The page shows again when they sign in. */
 export const awaitsOwner = ({ owner }: Shown) => !!owner && !audience.parent
 
-/** Going back passes over it. */
+/** Whether going back must skip the page, as it would only send the guest to the login again. */
 export const isClosedToGuest = ({ turnsGuestsAway }: Shown) => turnsGuestsAway && !audience.parent
 
-/** Whether a page ends when `parent` signs in: it was an earlier parent's, or had nothing to show to a guest. */
+/** Whether the page closes when `parent` signs in: another parent has seen it, or it only sent a guest to the login. */
 export const closesAtSignIn = (parent: unknown, { owner, turnsGuestsAway }: Shown) => (owner ? owner !== parent : turnsGuestsAway)

@@ -10,16 +10,16 @@ interface AudioEvents {
 }
 
 const TICK = 200
-/** How long a sound may keep its listener waiting before it counts as failed. */
+/** A sound that doesn't start, or go on, within this time counts as failed. */
 const LOAD_TIMEOUT = 15000
 
-/** One sound. Several may play at once; after `destroy` nothing of it is heard or reported. */
+/** Plays one sound. Several players can play at once. After `destroy` a player is silent and emits no more events. */
 export class AudioPlayer {
   readonly events = new Emitter<AudioEvents>()
   private readonly element = new Audio()
   private ticking: ReturnType<typeof setInterval> | undefined
   private waiting: ReturnType<typeof setTimeout> | undefined
-  /** The browser reports one failure in several ways. */
+  /** Prevents a second `error` event: the browser reports one failure in several ways. */
   private failed = false
 
   constructor(src = '') {
@@ -55,7 +55,7 @@ export class AudioPlayer {
   set loop(loop: boolean) {
     this.element.loop = loop
   }
-  /** Speed; the pitch stays. */
+  /** The speed of playing. It doesn't change the pitch. */
   get rate() {
     return this.element.playbackRate
   }
@@ -82,7 +82,7 @@ export class AudioPlayer {
   play() {
     this.failed = false
     this.element.play().catch((error: Error) => {
-      // A pause or a new address interrupts a start: that is no failure.
+      // `pause` or a new `src` aborted the start. That is no failure.
       if (error.name !== 'AbortError') this.fail(error.message)
     })
   }

@@ -3,7 +3,7 @@ import type { Page } from './pages'
 
 const canvases = new WeakMap<Page, Map<string, HTMLCanvasElement>>()
 
-/** The page's canvas of that name. It lives as long as the page, also while nothing shows it. */
+/** Returns the page's canvas `name`, and creates it at the first call. It keeps its picture until the page closes. */
 export function canvasOf(page: Page, name: string) {
   const named = canvases.get(page) ?? new Map<string, HTMLCanvasElement>()
   canvases.set(page, named)
@@ -12,7 +12,7 @@ export function canvasOf(page: Page, name: string) {
   return canvas
 }
 
-/** A picture ready to be drawn; from another host it must allow being read. */
+/** Loads a picture to be drawn on a canvas. Another host must allow this by a CORS header. */
 export function loadPicture(url: string) {
   return new Promise<HTMLImageElement>((resolve, reject) => {
     const picture = new Image()

@@ -1,4 +1,4 @@
-/** Marks the text and copies it as the user would do it. */
+/** Copies the text by selecting it in a temporary field. */
 function copyMarked(text: string) {
   const field = document.createElement('textarea')
   field.value = text
@@ -9,7 +9,7 @@ function copyMarked(text: string) {
   if (!copied) throw new Error('复制失败')
 }
 
-/** Browsers hide the clipboard from plain http addresses, and some refuse it when the tap is a while ago. */
+/** Copies the text. Browsers have no `navigator.clipboard` on http pages, and some refuse it a while after the last tap. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)

@@ -1,10 +1,10 @@
-/* A wide window shows the phone drawn on a desk; the app runs in its screen. */
+/* On a desktop the app runs in an iframe that looks like a phone. */
 
 const WIDTH = 390
 const HEIGHT = 844
 const BEZEL = 12
 
-/** A mouse and a wide window: no phone and no tablet. `?device=` shows the app as on that device. */
+/** Whether this is a desktop: a wide window and a mouse. With `?device=` in the address the app fills the window anyway. */
 export function isDesk() {
   return (
     window.parent === window &&
@@ -27,6 +27,6 @@ export function drawPhone() {
   const fit = () => (phone.style.scale = String(Math.min(1, innerHeight / (HEIGHT + 4 * BEZEL))))
   addEventListener('resize', fit)
   fit()
-  // An address that is typed in starts the phone there.
+  // The user has typed an address with another page: open that one in the iframe.
   addEventListener('hashchange', () => location.reload())
 }

@@ -4,20 +4,20 @@ const STATUS_BAR = 44
 const TITLE_BAR = 44
 const MENU_BUTTON = { width: 87, height: 32, gap: 6, right: 7 }
 
-/** `?device=` stands before the "#": "phone", "tablet", "ios" or "h5". Tests and the curious use it. */
+/** `?device=phone`, `tablet`, `ios` or `h5` before the "#" makes the app believe that it runs there. */
 const asked = new URLSearchParams(location.search).get('device')
 const apple = /iPhone|iPad|Mac.*Mobile/.test(navigator.userAgent)
 
-/** The window's size as last heard of: asking the browser each time makes it lay out the page. */
+/** The window's size, kept up to date by events: reading `innerWidth` each time would force a layout. */
 let view = { width: innerWidth, height: innerHeight }
 window.addEventListener('resize', () => (view = { width: innerWidth, height: innerHeight }))
 
-/** The screen as the device is held. An on-screen keyboard takes height from the window only. */
+/** The screen's size in its present orientation. Unlike the window's, it doesn't shrink when the on-screen keyboard opens. */
 function screenSize() {
   const { width, height } = window.screen
-  // A desktop window, or one beside another app, counts as a screen of its own. Browsers round the two widths differently.
+  // A window narrower than the screen, on a desktop or in split screen, counts as the screen. Browsers round both widths, hence the 1.
   if (view.width < Math.min(width, height) - 1) return view
-  // iOS gives the size of the upright screen, however the device is held.
+  // iOS reports the size of the upright screen, also when the device is turned.
   const isTurned = width < height && view.width >= height
   return isTurned ? { width: height, height: width } : { width, height }
 }
@@ -50,17 +50,17 @@ export function deviceInfo() {
     model: asked === 'tablet' ? 'Tablet' : 'Phone',
     system: navigator.userAgent,
     pixelRatio: devicePixelRatio,
-    /** The native app, or a build for browsers. */
+    /** "app" for the native app, "h5" for a build for browsers. */
     build: asked === 'h5' ? ('h5' as const) : ('app' as const),
   }
 }
 
 export const appInfo = () => ({ platform: deviceInfo().platform, hostName: 'phone', hostVersion: '1.0', SDKVersion: '1.0' })
 
-/** All of the above in one record. */
+/** The three records above in one. */
 export const systemInfo = () => ({ ...deviceInfo(), ...appInfo(), ...windowInfo() })
 
-/** The phone's own menu button at the upper right, which page headers keep clear of. */
+/** The area at the upper right that page headers leave free, as the phone draws its menu button there. */
 export function menuButtonRect() {
   const { width, height, gap, right } = MENU_BUTTON
   const top = STATUS_BAR + gap

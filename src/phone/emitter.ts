@@ -2,7 +2,7 @@ import { getCurrentScope, onScopeDispose } from 'vue'
 
 type Handlers<Events> = { [Name in keyof Events]?: Set<Events[Name]> }
 
-/** Typed events. A handler added while a component is set up leaves with that component. */
+/** Typed events. A handler that is added during a component's setup is removed when the component is unmounted. */
 export class Emitter<Events extends { [Name in keyof Events]: (...args: never[]) => unknown }> {
   private readonly handlers: Handlers<Events> = {}
 
@@ -18,12 +18,12 @@ export class Emitter<Events extends { [Name in keyof Events]: (...args: never[])
     return (this.handlers[name]?.size ?? 0) > 0
   }
 
-  /** Calls every handler, whatever happens in the others, and gives their answers. */
+  /** Calls every handler, also if another one throws, and returns their results. */
   emit<Name extends keyof Events>(name: Name, ...args: Parameters<Events[Name]>) {
     return [...(this.handlers[name] ?? [])].map((handler) => this.call(name, handler, args))
   }
 
-  /** Asks the handlers, the newest first, until one takes the event with `true`. */
+  /** Calls the handlers, the newest first, until one returns `true`. Returns whether one did. */
   offer<Name extends keyof Events>(name: Name, ...args: Parameters<Events[Name]>) {
     return [...(this.handlers[name] ?? [])].reverse().some((handler) => this.call(name, handler, args) === true)
   }

@@ -1,11 +1,11 @@
 /*
- * Files of the app. A file made here or picked by the user has a local path that pictures and
- * players can show and that the functions below can read.
+ * Temporary files: recordings, drawn pictures, and what the user has picked. Each has a local path, which `<img>`, players and the
+ * functions below accept.
  */
 
 const files = new Map<string, File>()
 
-/** Keeps `data` as a temporary file and gives its path. */
+/** Stores `data` as a temporary file and returns its path. */
 export function keepFile(data: Blob, name: string) {
   const file = new File([data], name, { type: data.type })
   const path = URL.createObjectURL(file)
@@ -24,7 +24,7 @@ export async function readFile(path: string) {
   return file
 }
 
-/** Hands a file to the user: the browser's download stands for the phone's file viewer. */
+/** Downloads the file. A real phone would open it in its file viewer. */
 export async function openDocument(path: string) {
   const file = await readFile(path)
   const link = document.createElement('a')

@@ -1,14 +1,14 @@
 type Timer = ReturnType<typeof setTimeout>
 
 /**
- * Owns what a page starts. Timers, players and sockets taken from here end with it,
- * so nothing of a closed page can act later.
+ * Owns what a page starts: its timers, players and sockets. They all stop when the lifetime ends, so that a closed page can't
+ * do anything.
  */
 export class Lifetime {
   alive = true
   private readonly endings = new Set<() => void>()
 
-  /** Runs `ending` when this lifetime ends; the answer takes it back. */
+  /** Runs `ending` when this lifetime ends, or at once if it has. Returns a function that cancels this. */
   atEnd(ending: () => void) {
     if (!this.alive) {
       ending()
@@ -37,7 +37,7 @@ export class Lifetime {
     return timer
   }
 
-  /** A pause that never returns once this lifetime has ended. */
+  /** Resolves after `ms`. Never resolves if this lifetime ends before. */
   pause(ms: number) {
     return new Promise<void>((resolve) => this.after(ms, resolve))
   }

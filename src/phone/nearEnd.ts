@@ -1,12 +1,12 @@
 import { nextTick } from 'vue'
 
 /**
- * Watches boxes that scroll: call the answer on each of their scroll events. `reached` hears that a box has come
- * within `distance` pixels of its end; once, until it has scrolled away or changed its height. With `true` it tells
- * that it has added rows: should they end here, too, it hears of that end at once.
+ * Returns a handler for the scroll events of boxes. It calls `reached` when a box is scrolled to within `distance` pixels of its end,
+ * and again only after the box was scrolled away from there or has changed its height. If `reached` returns `true`, it has added rows.
+ * When the new end is in sight, too, `reached` is called again at once.
  */
 export function nearEnd(reached: () => unknown, distance = 50) {
-  /** The height at which each box stands at its end. */
+  /** The height of each box when `reached` was called for it. */
   const ends = new WeakMap<Element, number>()
 
   return async function look(target: EventTarget | null, anew = false): Promise<void> {

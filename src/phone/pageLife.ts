@@ -6,7 +6,7 @@ import { parseUrl, type Query, type Route } from './routes'
 
 export interface ShareCard {
   title: string
-  /** Of the page that it opens, with a leading "/". */
+  /** Address of the page that the card opens, with a leading "/". */
   path: string
   imageUrl?: string
 }
@@ -14,16 +14,16 @@ export interface ShareCard {
 interface PageEvents {
   ready: () => void
   show: () => void
-  /** Comes before `hide`, for what the page has put off. */
+  /** Emitted before `hide`, so that the page can do at once what it has delayed. */
   leave: () => void
   hide: () => void
   unload: () => void
   scroll: (offset: number) => void
-  /** `true` when it has added rows, which may end in sight, too. */
+  /** Returns `true` if it has added rows: the new end may be in sight, too. */
   reachBottom: () => unknown
-  /** The refresh sign stays until the answer settles. */
+  /** The refresh sign shows until the returned promise settles. */
   pullDown: () => unknown
-  /** `true` keeps the back press from the page; whoever listened last is asked first. */
+  /** Returns `true` to keep the page open. The handler that was added last is called first. */
   backPress: () => boolean
   share: () => ShareCard
 }
@@ -32,36 +32,36 @@ type Messages = Record<string, (message: unknown) => void>
 
 let pageCount = 0
 
-/** What a page is by itself, without the ways to others: its parameters, what it is told, and whether it shows. */
+/** The part of a page that doesn't navigate: its parameters, its events, and whether the user sees it. */
 export class PageLife<Q extends object = Query> extends Lifetime {
   readonly id = ++pageCount
   readonly title = shallowRef('')
-  /** On top of the stack: drawn, though perhaps with the app in the background. */
+  /** Whether the page is on top of the stack. The app may be in the background nevertheless. */
   readonly onTop = shallowRef(false)
   readonly events = new Emitter<PageEvents>()
-  /** Messages between the page and the one that opened it. */
+  /** Messages between this page and the page that opened it. */
   readonly channel = new Emitter<Messages>()
   readonly query: Q
-  /** The parent who has seen the page; none while only guests have. */
+  /** The parent who has seen the page. Undefined if only guests have. */
   owner: unknown
-  /** Touched since it last showed: what it does may be what the user wants. */
+  /** Whether the user has touched the page since it was last shown. */
   touched = false
   /**
-   * Shows again after another page of the app lay above it, so that what says so starts over. After another
-   * app, and after a parent had to sign in again, everything is as it was.
+   * Whether the page shows again after another page of the app had covered it. False after a return from another app, and after the
+   * parent had to sign in again: then the page must look as the user left it.
    */
   hasReturned = false
-  /** It leads a guest to the login whenever it shows, so that going back passes over it. */
+  /** Whether the page sends guests to the login whenever it shows. Going back skips it for them. */
   turnsGuestsAway = false
-  /** Parents sign in here. It is nobody's: somebody else may be signed in already, in another window. */
+  /** The login page has no `owner`: another parent may be signed in already, in another window. */
   isLoginPage = false
-  /** Whether the page is empty without the data that the phone stores for its parent. Another parent who signs in is led home. */
+  /** Whether the page is empty without the data stored for its parent. If another parent signs in, the home page opens instead. */
   needsStoredData = false
-  /** Pending while somebody writes in a form over the page: whatever leads on by itself awaits it first. */
+  /** Pending while the user fills in a form over the page. Automatic navigation waits for it. */
   interruption?: Promise<void>
   element: HTMLElement | null = null
   scroller: HTMLElement | null = null
-  /** Nothing before the page has been told for the first time. */
+  /** The last event that was sent: true for `show`, false for `hide`. */
   private showing?: boolean
   private mounted = false
   private wasCovered = false
@@ -83,7 +83,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
 
   onReady = (handler: PageEvents['ready']) => this.events.on('ready', handler)
   onShow = (handler: PageEvents['show']) => this.events.on('show', handler)
-  /** The page is about to be hidden: whoever keeps its state by `onHide` finds it as this leaves it. */
+  /** Runs before the `onHide` handlers, so that a state which they store includes what `handler` changes. */
   onLeave = (handler: PageEvents['leave']) => this.events.on('leave', handler)
   onHide = (handler: PageEvents['hide']) => this.events.on('hide', handler)
   onUnload = (handler: PageEvents['unload']) => this.events.on('unload', handler)
@@ -94,8 +94,8 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   onShare = (handler: PageEvents['share']) => this.events.on('share', handler)
 
   /**
-   * Runs `action` after `ms`, or before the page is hidden, as the phone may close it then: what somebody has done counts
-   * without its applause.
+   * Runs `action` after `ms`, or when the page is about to be hidden. For a result that is saved after an animation: the phone may
+   * close a hidden app, and the result would be lost.
    */
   atLatest(ms: number, action: () => void) {
     const timer = this.after(ms, run)
@@ -105,11 +105,11 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       forget()
       action()
     }
-    // One thing may lead to the next.
+    // The page is hidden already, as when another `atLatest` action calls this.
     if (this.alive && this.hidden) run()
   }
 
-  /** Keeps the page where it stands until the answer is called. */
+  /** Delays automatic navigation until the returned function is called. */
   interrupt() {
     let goOn = () => {}
     this.interruption = new Promise((resolve) => (goOn = resolve))
@@ -119,12 +119,12 @@ export class PageLife<Q extends object = Query> extends Lifetime {
     }
   }
 
-  /** Resolves once somebody looks at the page and writes nothing over it: a step that comes by itself would be missed. */
+  /** Resolves when the page is visible and no form lies over it. For automatic steps, which the user would miss otherwise. */
   async attention() {
     while (this.hidden || this.interruption) await (this.interruption ?? new Promise<void>(this.onShow))
   }
 
-  /** Where an element of this page stands on the screen; nothing when it is not there. */
+  /** Position and size of an element of this page on the screen. Undefined if there is no such element. */
   rect(selector: string) {
     return this.element?.querySelector(selector)?.getBoundingClientRect()
   }
@@ -133,7 +133,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
     this.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
   }
 
-  /** Called by the screen once the page's component stands. */
+  /** Called when the page's component is mounted. */
   becomeReady(element: HTMLElement | null, scroller: HTMLElement | null) {
     this.element = element
     this.scroller = scroller
@@ -142,18 +142,18 @@ export class PageLife<Q extends object = Query> extends Lifetime {
     this.events.emit('ready')
   }
 
-  /** Covered by another page, or by another app. */
+  /** Whether another page or another app covers this one. */
   get hidden() {
     return this.showing === false
   }
 
-  /** Takes the page from the top, or puts it there. */
+  /** Records whether the page is on top now. */
   place(onTop: boolean) {
     if (!onTop && this.onTop.value) this.wasCovered = !awaitsOwner(this)
     this.onTop.value = onTop
   }
 
-  /** Tells the page when it starts or stops being what the user sees; one that opens behind another app is hidden at once. */
+  /** Emits `show` or `hide` if the page's visibility has changed. A page that opens behind another app gets `hide` at once. */
   refresh() {
     if (!this.mounted) return
     const showing = this.alive && this.onTop.value && audience.isAppInFront

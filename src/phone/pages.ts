@@ -4,9 +4,9 @@ import { audience, closesAtSignIn, isClosedToGuest, noteOwner } from './audience
 import { PageLife } from './pageLife'
 import { parseUrl, resolveRoute, type Query, type Route } from './routes'
 
-/** One open page. What it starts ends with it, and it can navigate only while it is on top. */
+/** One open page. Its timers and players stop when it closes, and it can navigate only while it is on top. */
 export class Page<Q extends object = Query> extends PageLife<Q> {
-  /** The same navigations as the phone's own; asked for by a page that is no longer on top, they do nothing. */
+  /** These do the same as the functions below, but nothing if this page isn't on top any more. */
   open = (url: string) => openPage(url, this)
   replace = (url: string, count = 1) => replacePage(url, this, count)
   relaunch = (url: string) => relaunch(url, this)
@@ -16,7 +16,7 @@ export class Page<Q extends object = Query> extends PageLife<Q> {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-/** The page that a component belongs to. `Q` names the parameters it is opened with. */
+/** Returns the page of the calling component. `Q` names the page's query parameters. */
 export function usePage<Q extends object = Query>() {
   const page = inject(pageKey)
   if (!page) throw new Error('usePage() works in a page and its components only')
@@ -27,7 +27,7 @@ export function usePage<Q extends object = Query>() {
 
 /** Open pages from the lowest to the top one. */
 const stack = shallowReactive<Page[]>([])
-/** Tab pages stay alive while another tab shows. */
+/** Tab pages that stay alive while another tab shows. */
 const hiddenTabs = shallowReactive<Page[]>([])
 let routes = new Map<string, Route>()
 let entry = ''
@@ -40,33 +40,33 @@ type Way = 'open' | 'replace' | 'relaunch' | 'switchTab'
 type Interceptor = (url: string, way: Way) => void
 const interceptors: Interceptor[] = []
 
-/** `interceptor` hears of each forward navigation before it happens. */
+/** Calls `interceptor` before each navigation except going back. */
 export function interceptNavigation(interceptor: Interceptor) {
   interceptors.push(interceptor)
 }
 
-let tellFailure = () => {}
+let reportFailure = () => {}
 
-/** `tell` hears of each page whose code could not be fetched. */
-export function whenPageFails(tell: () => void) {
-  tellFailure = tell
+/** Calls `report` whenever a page's code could not be fetched. */
+export function whenPageFails(report: () => void) {
+  reportFailure = report
 }
 
-let busy: Promise<unknown> = Promise.resolve()
+let lastNavigation: Promise<unknown> = Promise.resolve()
 
-/** Navigations happen one after the other, each on the stack that the one before has left. */
-function inTurn<T>(step: () => Promise<T>) {
-  const turn = busy.then(step)
-  busy = turn.catch(() => {})
-  return turn
+/** Runs one navigation after the other, so that each one finds the final stack of the previous one. */
+function enqueue<T>(step: () => Promise<T>) {
+  const navigation = lastNavigation.then(step)
+  lastNavigation = navigation.catch(() => {})
+  return navigation
 }
 
 const mayNavigate = (asking?: Page) => !asking || (asking.alive && asking.onTop.value)
 
-/** Components by route. Asking the loader again, even for what it has, would cost a frame. */
+/** Components that are loaded already. Calling `load` again would delay the page by a frame. */
 const loaded = new Map<Route, Component>()
 
-/** Loads a page's code; also ahead of time. */
+/** Loads a page's code. Also used to fetch it before the user taps. */
 export async function loadPage(route: Route) {
   const component = markRaw((await route.load()).default)
   loaded.set(route, component)
@@ -81,19 +81,19 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
   const path = resolveRoute(url, topPage()?.route ?? '')
   const route = routes.get(path)
   let isInterrupted = false
-  const opened = inTurn(async () => {
+  const opened = enqueue(async () => {
     if (!route || ((way === 'switchTab') !== route.tab && way !== 'relaunch')) {
       console.warn(route ? `"${path}" can't be reached by ${way}` : `no page "${path}"`)
       return
     }
     if (!mayNavigate(asking)) return
-    const resting = way === 'switchTab' ? openPages().find((page) => page.route === path) : undefined
+    const openTab = way === 'switchTab' ? openPages().find((page) => page.route === path) : undefined
     const cut = url.indexOf('?')
     const fullPath = way === 'switchTab' || cut < 0 ? path : path + url.slice(cut)
     try {
-      const page = resting ?? new Page(route, loaded.get(route) ?? (await loadPage(route)), fullPath)
+      const page = openTab ?? new Page(route, loaded.get(route) ?? (await loadPage(route)), fullPath)
       if (!mayNavigate(asking)) return
-      // It may have come while the code was on its way.
+      // A form may have opened over the page while the code was loading.
       isInterrupted = !!asking?.interruption
       if (isInterrupted) return
       arrange(page, route)
@@ -101,12 +101,13 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
       return page
     } catch (error) {
       console.error(`"${path}" could not be loaded`, error)
-      tellFailure()
+      reportFailure()
     }
   })
   return opened.then((page) => (isInterrupted ? again() : page))
 }
 
+/** Tells each page whether it is on top now, and shows the top one's address. */
 function settle() {
   const top = topPage()
   for (const page of openPages()) {
@@ -122,35 +123,35 @@ function close(pages: Page[]) {
   for (const page of pages.reverse()) page.end()
 }
 
-/** Puts a page on top. Resolves with it, or with nothing when it did not open. */
+/** Opens a page on top. Resolves with the page, or with undefined if it could not be opened. */
 export function openPage(url: string, asking?: Page) {
   return navigate('open', url, asking, (page) => stack.push(page))
 }
 
-/** Puts a page in the place of the top one, or of the upper `count`. */
+/** Replaces the upper `count` pages by a new one. */
 export function replacePage(url: string, asking?: Page, count = 1) {
   return navigate('replace', url, asking, (page) => close(stack.splice(-count, count, page)))
 }
 
-/** Closes everything and starts again with one page. */
+/** Closes all pages, the hidden tabs included, and opens one. */
 export function relaunch(url: string, asking?: Page) {
   return navigate('relaunch', url, asking, (page) => close([...hiddenTabs.splice(0), ...stack.splice(0, stack.length, page)]))
 }
 
-/** Shows a tab page as it was left; the pages above the present tab close. */
+/** Shows a tab page as the user left it. Closes the pages that lie above the present tab. */
 export function switchTab(url: string, asking?: Page) {
   return navigate('switchTab', url, asking, (page) => {
     const left = stack.splice(0).filter((other) => other !== page)
-    const resting = hiddenTabs.filter((other) => other !== page)
-    hiddenTabs.splice(0, hiddenTabs.length, ...resting, ...left.filter((other) => other.declaration.tab))
+    const stillHidden = hiddenTabs.filter((other) => other !== page)
+    hiddenTabs.splice(0, hiddenTabs.length, ...stillHidden, ...left.filter((other) => other.declaration.tab))
     stack.push(page)
     close(left.filter((other) => !other.declaration.tab))
   })
 }
 
-/** Goes back by `count` pages, at most to the lowest. False when none lies below that can be shown. */
+/** Goes back by `count` pages, at most to the lowest one. Resolves with false if there is no page below that may be shown. */
 export function goBack(count = 1, asking?: Page) {
-  return inTurn(async () => {
+  return enqueue(async () => {
     if (!mayNavigate(asking) || stack.length < 2) return false
     let left = Math.max(1, stack.length - count)
     while (left && isClosedToGuest(stack[left - 1]!)) left--
@@ -162,14 +163,14 @@ export function goBack(count = 1, asking?: Page) {
 }
 
 /**
- * Tells who is signed in, if anybody. Their own pages have waited for them; those of an earlier parent close,
- * and so do those that had nothing to show to a guest.
+ * Called with the parent who has signed in, or with undefined after a sign-out. At a sign-in the pages that this parent has seen stay
+ * open. Those of another parent close, and those that only sent a guest to the login, too.
  */
 export function showPagesTo(parent: unknown) {
   noteOwner(topPage())
   audience.parent = parent
   if (!parent) return
-  return inTurn(async () => {
+  return enqueue(async () => {
     const top = topPage()
     if (top?.owner && closesAtSignIn(parent, top)) return void relaunch('/' + entry)
     const gone = openPages().filter((page) => page !== top && closesAtSignIn(parent, page))
@@ -178,16 +179,16 @@ export function showPagesTo(parent: unknown) {
   })
 }
 
-let takenAbove = () => false
+let isTakenByOverlay = () => false
 
-/** `taker` hears of each back press before the pages; with `true` it keeps the press to itself. */
+/** Calls `taker` at each back press before the pages. If it returns `true`, the pages don't get the press. */
 export function takeBackPress(taker: () => boolean) {
-  takenAbove = taker
+  isTakenByOverlay = taker
 }
 
-/** The phone's back press: the page may refuse it; below the lowest page lies the entry page, below a tab nothing. */
+/** Handles the back button, unless the page does so itself. Leads from the lowest page to the entry page, and from a tab out of the app. */
 export async function pressBack() {
-  if (takenAbove()) return
+  if (isTakenByOverlay()) return
   const top = topPage()
   if (!top || top.events.offer('backPress')) return
   if (await goBack(1, top)) return
@@ -195,20 +196,20 @@ export async function pressBack() {
   else await relaunch('/' + entry, top)
 }
 
-/** The app went to the background or came back; a picture picker has the same effect. */
+/** Called when the app goes to the background or comes back. A file picker counts as background, too. */
 export function setForeground(value: boolean) {
   audience.isAppInFront = value
   topPage()?.refresh()
 }
 
-/** Opens the first page: the one in the address, else the entry page. */
+/** Opens the first page: the one in the address, or else the entry page. */
 export async function startPages(table: Route[], entryPath: string) {
   routes = new Map(table.map((route) => [route.path, route]))
   entry = entryPath
   const owner = addressOwner()
   const url = audience.parent && owner && owner !== audience.parent ? entryPath : startingUrl()
   const visit = async (visited: string) => {
-    // No such page: the address tells again what is open.
+    // There is no such page: write the open page's address again.
     if (!(await relaunch('/' + visited))) settle()
   }
   watchAddress({ back: () => void pressBack(), visit: (visited) => void visit(visited) })

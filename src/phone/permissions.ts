@@ -4,7 +4,7 @@ import { actOut } from './screen'
 import { getStored, PHONE_PREFIX, store } from './storage'
 
 type Permission = 'microphone' | 'storage' | 'location'
-/** "blocked": refused for good, so that only the system settings can grant it. */
+/** "blocked": the user chose "don't ask again". Only the system settings can still grant the permission. */
 export type PermissionState = 'undecided' | 'granted' | 'refused' | 'blocked'
 
 const NAMES: Record<Permission, string> = { microphone: '麦克风', storage: '存储空间', location: '位置信息' }
@@ -15,7 +15,7 @@ export function permissionState(permission: Permission) {
   return (getStored(keyOf(permission)) as PermissionState | undefined) ?? 'undecided'
 }
 
-/** Asks the user, unless the question is settled. */
+/** Asks the user, unless the permission is granted or blocked already. */
 export async function requestPermission(permission: Permission): Promise<PermissionState> {
   const known = permissionState(permission)
   if (known === 'granted' || known === 'blocked') return known
@@ -26,7 +26,7 @@ export async function requestPermission(permission: Permission): Promise<Permiss
   return state
 }
 
-/** The app's page in the system settings, where a permission can be given back and the privacy policy accepted. */
+/** Opens the app's page in the system settings, where users change permissions and can accept the privacy policy. */
 export async function openAppSettings() {
   const asked = (Object.keys(NAMES) as Permission[]).filter((permission) => permissionState(permission) !== 'undecided')
   const outcomes = asked.map((permission) => `${permissionState(permission) === 'granted' ? '关闭' : '开启'}${NAMES[permission]}权限`)

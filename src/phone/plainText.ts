@@ -1,16 +1,16 @@
 const CONTROLS = 'a, button, input, textarea, [tabindex]'
 
-/** Those of a fixed bar stay where they are. */
+/** Whether the control scrolls with the area. Those in a fixed bar don't. */
 function scrollsWith(area: HTMLElement, control: Element) {
   for (let part = control; part !== area; part = part.parentElement!) if (getComputedStyle(part).position === 'fixed') return false
   return true
 }
 
 /**
- * The keyboard scrolls whatever the focus is in, and plain text has nowhere to put it: its scrolling area is a stop
- * of the Tab key itself. Where something can be pressed, that would be one stop too many.
+ * Makes the scrolling area reachable by the Tab key if it holds only text, so that it can be scrolled with the arrow keys. An area with
+ * buttons or links doesn't need this: the keys work when one of them has the focus.
  */
-export function offerStop(area: HTMLElement) {
+export function makeTextFocusable(area: HTMLElement) {
   const isPlain = ![...area.querySelectorAll(CONTROLS)].some((control) => scrollsWith(area, control))
   area.tabIndex = isPlain ? 0 : -1
 }

@@ -1,6 +1,6 @@
 import { getStored, PHONE_PREFIX, store } from './storage'
 
-/* The phone's own record of whether the user has accepted this version of the app's privacy policy. */
+/* Remembers whether the user has accepted the present version of the privacy policy. */
 
 const VERSION = '1'
 const ACCEPTED = `${PHONE_PREFIX}privacy`

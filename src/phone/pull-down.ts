@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 
 const PULL_TO_REFRESH = 60
-const LONGEST_PULL = 90
-/** So far a hand may slip during a click. */
-const SLIP = 10
+const MAX_PULL = 90
+/** A movement up to this many pixels still counts as a tap. */
+const TAP_TOLERANCE = 10
 
-/** Lets a finger or the mouse pull a scrolling area down at its top; a long enough pull refreshes it, until `refresh` settles. */
+/** Pull to refresh: calls `refresh` when a scrolling area is pulled down far enough from its top, and shows the sign until that settles. */
 export function usePullDown(area: () => HTMLElement | null, refresh: () => Promise<unknown>) {
   const pull = shallowRef(0)
   const refreshing = shallowRef(false)
@@ -16,14 +16,14 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
   }
 
   const move = ({ clientX, clientY, pointerId, isPrimary, buttons }: PointerEvent) => {
-    // The mouse was let go outside.
+    // The mouse button was released outside the window.
     if (!buttons) start = undefined
     if (!start || !isPrimary) return
     const way = clientY - start.clientY
     if (!pull.value && way <= Math.abs(clientX - start.clientX)) return
-    pull.value = Math.min(LONGEST_PULL, Math.max(0, way / 2))
-    // The rows move away from under the pointer, which must not lose them. From now on no row gets the click.
-    if (way > SLIP) area()?.setPointerCapture(pointerId)
+    pull.value = Math.min(MAX_PULL, Math.max(0, way / 2))
+    // The rows move away from under the finger, but the area must get its further events. It also prevents a click on a row.
+    if (way > TAP_TOLERANCE) area()?.setPointerCapture(pointerId)
   }
 
   const end = async ({ isPrimary }: PointerEvent) => {
@@ -38,11 +38,11 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
     pull.value = 0
   }
 
-  /** Unless it is told otherwise, the browser takes a moving finger for itself, to scroll. */
-  const holdStill = (event: TouchEvent) => {
+  /** Prevents the browser from scrolling during the pull. */
+  const preventScroll = (event: TouchEvent) => {
     if (start && pull.value && event.cancelable) event.preventDefault()
   }
 
-  const on = { pointerdown: begin, pointermove: move, pointerup: end, pointercancel: end, touchmove: holdStill }
+  const on = { pointerdown: begin, pointermove: move, pointerup: end, pointercancel: end, touchmove: preventScroll }
   return { pull, refreshing, on }
 }

@@ -2,7 +2,7 @@ import { keepFile, releaseFile } from './files'
 import workletUrl from './recorder-worklet.js?url'
 
 interface RecorderOptions {
-  /** Longest recording in milliseconds; reaching it stops the recorder. */
+  /** The recorder stops after this time. */
   duration?: number
   sampleRate?: 16000 | 22050 | 44100 | 48000
   bitRate?: number
@@ -15,28 +15,28 @@ export interface RecordedFile {
 }
 
 export interface Recording {
-  /** Settles once the microphone hears; not before the user has allowed it, and never when it fails. */
+  /** Resolves when the microphone records, after the user has allowed it. Never settles if it fails. */
   started: Promise<void>
-  /** The mp3 file, after `stop` or at the time limit. Rejects when the microphone fails. */
+  /** Resolves with the mp3 file after `stop` or at the time limit. Rejects if the microphone fails. */
   file: Promise<RecordedFile>
   stop: () => void
-  /** Ends the recording and throws it away: `file` never settles. */
+  /** Stops the recording and deletes it: `file` never settles. */
   discard: () => void
 }
 
-/** Older recordings are forgotten. A page may keep one for each sentence of a long text, and each be read several times. */
-const KEPT_FILES = 100
+/** Older recordings are deleted. A long text may need this many: one for each sentence, and some are read several times. */
+const MAX_KEPT_FILES = 100
 const kept: string[] = []
 
 let running: Recording | undefined
 
-/** However late it opens: the rest of the recorder may have failed before. */
+/** Turns the microphone off. If it isn't open yet, waits for it: the recording may end before. */
 async function turnOff(microphone: Promise<MediaStream>) {
   const stream = await microphone.catch(() => undefined)
   for (const track of stream?.getTracks() ?? []) track.stop()
 }
 
-/** Records the microphone, one channel. The phone has one recorder: a new recording discards the old one. */
+/** Records the microphone in mono. Only one recording runs at a time: a new one discards the previous one. */
 export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }: RecorderOptions = {}): Recording {
   running?.discard()
   let finish = () => {}
@@ -67,7 +67,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
       parts.push(encoder.finalize().slice())
       const file = new Blob(parts, { type: 'audio/mpeg' })
       const path = keepFile(file, 'recording.mp3')
-      if (kept.push(path) > KEPT_FILES) releaseFile(kept.shift()!)
+      if (kept.push(path) > MAX_KEPT_FILES) releaseFile(kept.shift()!)
       return { path, size: file.size, duration: Math.min(duration, performance.now() - startedAt) }
     } finally {
       void context.close()

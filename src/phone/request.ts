@@ -12,7 +12,7 @@ export interface RequestFailure {
 }
 
 interface Callbacks {
-  /** Any reply, whatever its status. */
+  /** Called for any HTTP status. */
   success?: (reply: Reply) => void
   fail?: (failure: RequestFailure) => void
 }
@@ -23,14 +23,14 @@ export interface RequestOptions extends Callbacks {
   header?: Record<string, string>
   data?: unknown
   query?: Record<string, unknown> | string
-  /** "json" reads a body that is not JSON as text; "bytes" gives an ArrayBuffer. */
+  /** With "json", a body that isn't JSON is returned as text. "bytes" returns an ArrayBuffer. */
   responseType?: 'json' | 'text' | 'bytes'
   timeout?: number
 }
 
 export interface UploadOptions extends Callbacks {
   url: string
-  /** The local path of the file, sent as the field `name`. */
+  /** The local path of the file. It is sent in the form field `name`. */
   filePath: string
   name: string
   formData?: Record<string, string | number>
@@ -44,7 +44,7 @@ const TIMEOUT = 60000
 type Outgoing = RequestOptions | UploadOptions
 let complete: (options: Outgoing) => Outgoing = (options) => options
 
-/** One hook completes every request and upload before it leaves; it may wrap their callbacks. */
+/** Sets the function that completes the options of every request and upload. It may wrap their callbacks. */
 export function interceptRequests(interceptor: <T extends Outgoing>(options: T) => T) {
   complete = interceptor as typeof complete
 }
@@ -58,19 +58,19 @@ async function readReply(response: Response, type: RequestOptions['responseType'
   try {
     data = JSON.parse(text)
   } catch {
-    // The caller gets the text.
+    // Return the text.
   }
   return { statusCode: response.status, header, data }
 }
 
-/** Calls `work` off when it takes longer. `AbortSignal.timeout` is younger than the oldest browsers that serve. */
+/** Aborts `work` if it takes longer than `milliseconds`. The oldest supported browsers don't know `AbortSignal.timeout`. */
 export function withTimeout<Outcome>(milliseconds: number, work: (signal: AbortSignal) => Promise<Outcome>) {
   const controller = new AbortController()
   const timer = setTimeout(() => controller.abort(), milliseconds)
   return work(controller.signal).finally(() => clearTimeout(timer))
 }
 
-/** Sends the completed options; the callbacks run first, then the promise settles. */
+/** Completes the options and sends the request. Runs its callbacks before the promise settles. */
 function send<T extends Outgoing>(options: T, exchange: (options: T, signal: AbortSignal) => Promise<Reply>) {
   return new Promise<Reply>((resolve, reject) => {
     const { success, fail } = options
@@ -97,14 +97,14 @@ export function request(options: RequestOptions) {
   })
 }
 
-/** Sends one file as multipart form data. The answer's `data` is its text. */
+/** Sends a file as multipart form data. The reply's `data` is always text. */
 export function upload(options: UploadOptions) {
   return send(options, async ({ url, filePath, name, formData = {}, header = {} }, signal) => {
     const file = await readFile(filePath)
     const body = new FormData()
     for (const [field, value] of Object.entries(formData)) body.set(field, String(value))
     body.set(name, file, file.name)
-    // The browser writes this header itself: only it knows the boundary.
+    // The browser writes this header itself, with the boundary between the parts.
     const headers = Object.fromEntries(Object.entries(header).filter(([field]) => field.toLowerCase() !== 'content-type'))
     const response = await fetch(url, { method: 'POST', headers, signal, body })
     return { statusCode: response.status, header: Object.fromEntries(response.headers), data: await response.text() }
@@ -116,14 +116,14 @@ export interface Download {
   cancel: () => void
 }
 
-/** Browsers refuse an app that came over https whatever it fetches or frames over http. */
+/** Changes http to https if the app itself was loaded over https: browsers block http there. */
 export const fetchable = (address: string) => (location.protocol === 'https:' ? address.replace(/^http:/i, 'https:') : address)
 
-/** Fetches a file to a local path and tells its progress in whole per cent. However long it takes, only silence ends it. */
+/** Downloads a file to a local path. Aborts if no data arrives for a minute, however long the whole download takes. */
 export function download(url: string, onProgress?: (percent: number) => void): Download {
   const controller = new AbortController()
   const giveUp = () => controller.abort()
-  let silence = setTimeout(giveUp, TIMEOUT)
+  let idleTimer = setTimeout(giveUp, TIMEOUT)
   const run = async () => {
     const response = await fetch(fetchable(url), { signal: controller.signal })
     const total = Number(response.headers.get('content-length'))
@@ -133,12 +133,12 @@ export function download(url: string, onProgress?: (percent: number) => void): D
     for (let part = await reader?.read(); part && !part.done; part = await reader?.read()) {
       parts.push(part.value)
       received += part.value.length
-      clearTimeout(silence)
-      silence = setTimeout(giveUp, TIMEOUT)
+      clearTimeout(idleTimer)
+      idleTimer = setTimeout(giveUp, TIMEOUT)
       if (total) onProgress?.(Math.min(100, Math.floor((received / total) * 100)))
     }
     const type = response.headers.get('content-type') ?? ''
     return { statusCode: response.status, path: keepFile(new Blob(parts, { type }), url.split(/[?#]/)[0]!.split('/').pop() || 'file') }
   }
-  return { done: run().finally(() => clearTimeout(silence)), cancel: giveUp }
+  return { done: run().finally(() => clearTimeout(idleTimer)), cancel: giveUp }
 }

@@ -1,19 +1,19 @@
 import type { Lifetime } from './lifetime'
 
-/** The picture that each `<img>` has last waited for, and how long: the wait doubles each time, as the picture may not exist. */
-const waits = new WeakMap<HTMLImageElement, { src: string; ms: number }>()
+/** The address that each `<img>` has last tried again, and after which delay. The delay doubles with each try. */
+const delays = new WeakMap<HTMLImageElement, { src: string; ms: number }>()
 
-/** Loads a picture of `page` again that has failed to load, as long as it is shown. */
+/** Loads a picture again after an error, until it succeeds, `page` closes or the picture is no longer shown. */
 export function retryPicture({ target }: Event, page: Lifetime) {
   if (!(target instanceof HTMLImageElement)) return
   const { src } = target
   const retry = () => {
-    // Meanwhile the element may show another picture.
+    // The element may show another picture by now.
     if (target.isConnected && target.src === src) target.src = src
   }
-  const last = waits.get(target)
+  const last = delays.get(target)
   const ms = last?.src === src ? 2 * last.ms : 1000
-  waits.set(target, { src, ms })
+  delays.set(target, { src, ms })
   if (navigator.onLine) page.after(ms, retry)
   else addEventListener('online', retry, { once: true })
 }

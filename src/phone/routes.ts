@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 
-/** What is declared of a page before it runs. `path` has no leading "/". */
+/** One entry of the route table. `path` has no leading "/". */
 export interface Route {
   path: string
   load: () => Promise<{ default: Component }>
@@ -10,7 +10,7 @@ export interface Route {
   barColor: string
   titleColor: string
   background: string
-  /** Reached by `switchTab` alone; going back from it leaves the app. */
+  /** Whether this is a page of the tab bar. Only `switchTab` opens it, and going back from it leaves the app. */
   tab: boolean
   scrolls: boolean
   pullsDown: boolean
@@ -19,7 +19,7 @@ export interface Route {
 
 export type Query = Record<string, string | undefined>
 
-/** A value of an address, decoded once; plain text with a "%" of its own stays as it is. */
+/** Decodes a value of an address. Returns it unchanged if it isn't encoded, as in "100%". */
 export function decodeOnce(text: string) {
   try {
     return decodeURIComponent(text)
@@ -40,7 +40,7 @@ export function parseUrl(url: string) {
   return { path, query }
 }
 
-/** The route, without leading "/", that `url` names when it is followed from `from`. */
+/** Returns the route, without leading "/", to which `url` leads. A relative `url` starts from the route `from`. */
 export function resolveRoute(url: string, from: string) {
   const { path } = parseUrl(url)
   if (path.startsWith('/')) return path.slice(1)

@@ -1,6 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { takeBackPress } from './pages'
-// These two stand at once: a second tap meets the question, not the button below it.
+// Imported at once, not when first needed: a second quick tap must hit the dialog, not the button below it.
 import ActionSheet from './sheets/ActionSheet.vue'
 import type { ModalAnswer, ModalOptions } from './sheets/modal'
 import ModalSheet from './sheets/ModalSheet.vue'
@@ -8,17 +8,17 @@ import ModalSheet from './sheets/ModalSheet.vue'
 export interface Toast {
   text: string
   icon: 'none' | 'success' | 'error'
-  /** In the middle, unless that would hide what the user looks at. */
+  /** The toast shows in the middle of the screen if this is left out. */
   place?: 'bottom'
 }
 
-/** A question that waits on the screen for its answer. */
+/** A dialog over the pages that waits for the user's answer. */
 interface Sheet {
   id: number
   component: Component
   props: object
   answer: (value: never) => void
-  /** The back press closes it without an answer. */
+  /** Called by the back button. Undefined if that must not close the dialog. */
   dismiss?: () => void
 }
 
@@ -31,7 +31,7 @@ export const screen = shallowReactive({
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** A short message; a new one takes the place of the old. */
+/** Shows a short message. It replaces the previous one. */
 export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500, place = undefined as Toast['place'] } = {}) {
   clearTimeout(toastTimer)
   screen.toast = { text, icon, place }
@@ -43,7 +43,7 @@ export function hideToast() {
   screen.toast = undefined
 }
 
-/** Stays until `hideLoading`, whatever toasts come and go. With `mask` it takes all touches. */
+/** Shows a loading sign until `hideLoading`. With `mask` the user can't touch anything meanwhile. */
 export function showLoading(text = '', mask = false) {
   screen.loading = { text, mask }
 }
@@ -54,7 +54,7 @@ export function hideLoading() {
 
 let sheetCount = 0
 
-/** Shows `component` over everything until it emits `answer`; the back press answers `dismissed`, if there is such an answer. */
+/** Shows `component` over everything until it emits `answer`, and resolves with it. The back button answers `dismissed`, if it is given. */
 export function ask<T>(component: Component, props: object, dismissed?: T) {
   return new Promise<T>((resolve) => {
     const id = ++sheetCount
@@ -67,7 +67,7 @@ export function ask<T>(component: Component, props: object, dismissed?: T) {
   })
 }
 
-/* While something waits for an answer, the back press never reaches the page below. */
+/* While a dialog is open, the back button never reaches the page below. */
 takeBackPress(() => {
   const sheet = screen.sheets.at(-1)
   sheet?.dismiss?.()
@@ -78,14 +78,14 @@ export function modal(options: ModalOptions) {
   return ask<ModalAnswer>(ModalSheet, options, 'dismissed')
 }
 
-/** Resolves with the index of the chosen entry, -1 when none was chosen. */
+/** Resolves with the index of the chosen entry, or with -1 if the user closes the sheet. */
 export function actionSheet(items: string[]) {
   return ask<number>(ActionSheet, { items }, -1)
 }
 
 /**
- * What only a real phone can do is acted out: a sheet tells what would happen and lets the user
- * choose how it ends. Resolves with the index of the chosen outcome.
+ * Simulates what only a real phone can do, such as a payment by WeChat: a sheet says what would happen now, and the user chooses the
+ * outcome. Resolves with its index.
  */
 export async function actOut(act: { title: string; text?: string; picture?: string; outcomes: string[] }) {
   const { default: ActSheet } = await import('./sheets/ActSheet.vue')

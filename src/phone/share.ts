@@ -4,12 +4,12 @@ import { shareToChat } from './wechat'
 
 let webBase = ''
 
-/** The web address before a page's path, for whoever gets its card. */
+/** Sets the host of the links in shared cards. */
 export function leadSharesTo(base: string) {
   webBase = base
 }
 
-/** Sends the card with which `page` answers `onShare`: for the phone's menu button, and for share buttons of the page's own. */
+/** Shares the card that the page's `onShare` handler returns. Called by the phone's menu button and by the page's own share buttons. */
 export async function sharePage(page: Page<object>) {
   const [card] = page.events.emit('share')
   if (!card) return
@@ -17,6 +17,6 @@ export async function sharePage(page: Page<object>) {
     await shareToChat({ title: card.title, href: webBase + card.path, picture: card.imageUrl ?? '' })
     toast('分享成功', { icon: 'success' })
   } catch {
-    // The user has seen WeChat's own answer.
+    // WeChat has shown the user why.
   }
 }

@@ -1,35 +1,35 @@
 interface SocketHandlers {
   open?: () => void
-  /** A text frame as text, a binary one as bytes. */
+  /** Text frames arrive as strings, binary ones as `ArrayBuffer`. */
   message?: (data: string | ArrayBuffer) => void
   error?: (error: { errMsg: string }) => void
   close?: (event: { code: number; reason: string }) => void
 }
 
 export interface PhoneSocket {
-  /** Rejects when the frame could not be handed over. An empty binary frame is sent as such. */
+  /** Rejects if the socket isn't open. */
   send: (data: string | ArrayBuffer) => Promise<void>
   close: (code?: number, reason?: string) => void
 }
 
-const TIMEOUT = 60000
+const CONNECT_TIMEOUT = 60000
 
 export const socketsSupported = () => typeof WebSocket === 'function'
 
-/** Opens one connection. Its events reach these handlers alone. */
+/** Opens a connection. */
 export function connectSocket(url: string, protocols: string[], on: SocketHandlers): PhoneSocket {
   const socket = new WebSocket(url, protocols)
   socket.binaryType = 'arraybuffer'
-  // Closing a socket that is not open yet is an error, too.
-  const unanswered = setTimeout(() => socket.close(), TIMEOUT)
+  // This also emits `error`, as the socket isn't open yet.
+  const connectTimer = setTimeout(() => socket.close(), CONNECT_TIMEOUT)
   socket.onopen = () => {
-    clearTimeout(unanswered)
+    clearTimeout(connectTimer)
     on.open?.()
   }
   socket.onmessage = (event: MessageEvent<string | ArrayBuffer>) => on.message?.(event.data)
   socket.onerror = () => on.error?.({ errMsg: `socket "${url}" failed` })
   socket.onclose = ({ code, reason }) => {
-    clearTimeout(unanswered)
+    clearTimeout(connectTimer)
     on.close?.({ code, reason })
   }
   return {

@@ -1,19 +1,22 @@
 import { onScopeDispose, shallowReactive, toValue, type MaybeRefOrGetter } from 'vue'
 import { topPage, usePage, type Page } from './pages'
 
-/** The colour of the clock and the signs: "light" over a dark ground. */
+/** The colour of the clock and the icons in the status bar: "light" over a dark background. */
 type StatusBarSigns = 'light' | 'dark'
 
 const wishes = shallowReactive(new Set<{ page: Page; signs: MaybeRefOrGetter<StatusBarSigns | undefined> }>())
 
-/** Colours the status bar while the calling component stands and its page is on top. The latest wish holds; `undefined` is none. */
+/**
+ * Sets the status bar's colour while the calling component is mounted and its page is on top. If several components call this, the last one
+ * that doesn't give `undefined` wins.
+ */
 export function useStatusBar(signs: MaybeRefOrGetter<StatusBarSigns | undefined>) {
   const wish = { page: usePage(), signs }
   wishes.add(wish)
   onScopeDispose(() => wishes.delete(wish))
 }
 
-/** Without a wish the signs follow the title's colour in the route table. */
+/** Returns the colour that a component has set, or else the colour of the page's title in the route table. */
 export function statusBarSigns(): StatusBarSigns {
   const top = topPage()
   const wished = [...wishes]

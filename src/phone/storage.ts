@@ -1,27 +1,24 @@
-/*
- * Key-value storage that survives a restart. Every value is kept as JSON, so it comes back as the
- * kind it was: a record as a record, a text (also one that holds JSON) as that text.
- */
+/* Key-value storage that survives a restart. Values are stored as JSON, so that each one comes back with its type. */
 
-/** Keys of the drawn phone itself, which the app never sees. */
+/** Keys with this prefix belong to the phone, such as its permissions. `storedKeys` leaves them out. */
 export const PHONE_PREFIX = 'phone:'
 
 /**
- * The level that a child works on, and its place in the book. Each window of the browser goes on with its own,
- * also after a reload; a new one begins with the latest.
+ * The level that a child works on, and its position in the book. Each window of the browser keeps its own, also after a reload. A new
+ * window starts with what was stored last.
  */
-const OF_WINDOW = new Set(['wordrecall', 'currentlevel'])
+const KEYS_PER_WINDOW = new Set(['wordrecall', 'currentlevel'])
 
-/** Lists that are fetched anew when they are missing: in a full storage they make room for what can't be had again. */
-const REPLACEABLE = ['sysRegion', 'VIDEO_ALBUM_DETAIL', 'COURSE_GOODS_DETAIL', 'SHOP_GOODS_DETAIL']
+/** Caches that are deleted when the storage is full: the app can fetch them again. */
+const CACHE_KEYS = ['sysRegion', 'VIDEO_ALBUM_DETAIL', 'COURSE_GOODS_DETAIL', 'SHOP_GOODS_DETAIL']
 
-/** What a full storage had no room for, as JSON: the app has it for as long as it is open. */
+/** Values, as JSON, for which the storage had no room. They are lost when the app closes. */
 const unsaved = new Map<string, string>()
 
 function textOf(key: string) {
   const latest = localStorage.getItem(key)
-  // What was removed is gone for every window.
-  const own = latest !== null && OF_WINDOW.has(key) ? sessionStorage.getItem(key) : null
+  // If another window has removed the key, this window's value is gone, too.
+  const own = latest !== null && KEYS_PER_WINDOW.has(key) ? sessionStorage.getItem(key) : null
   return unsaved.get(key) ?? own ?? latest
 }
 
@@ -35,7 +32,7 @@ export function getStored(key: string): unknown {
   }
 }
 
-/** The record or list under `key`, stored as it is or as JSON text; nothing for anything else, or when the storage fails. */
+/** Returns the object or array under `key`, also if it was stored as JSON text. Returns undefined for any other value. */
 export function readStoredRecord<T extends object = Record<string, unknown>>(key: string) {
   try {
     const stored = getStored(key)
@@ -49,21 +46,21 @@ export function readStoredRecord<T extends object = Record<string, unknown>>(key
 function write(key: string, text: string) {
   try {
     localStorage.setItem(key, text)
-    if (OF_WINDOW.has(key)) sessionStorage.setItem(key, text)
+    if (KEYS_PER_WINDOW.has(key)) sessionStorage.setItem(key, text)
     return true
   } catch {
     return false
   }
 }
 
-/** Gives whether there was anything to remove. */
+/** Deletes one cache. Returns false if there was none. */
 const makeRoomFor = (key: string) => {
-  const other = REPLACEABLE.find((one) => one !== key && localStorage.getItem(one) !== null)
+  const other = CACHE_KEYS.find((one) => one !== key && localStorage.getItem(one) !== null)
   if (other) localStorage.removeItem(other)
   return !!other
 }
 
-/** Never fails: after a restart, a full storage gives back what it held before. `outlastsApp` tells. */
+/** Stores a value. If the storage is full, the value is kept only until the app closes. `outlastsApp` tells whether that happened. */
 export function store(key: string, value: unknown) {
   if (value === undefined) return removeStored(key)
   const text = JSON.stringify(value)
@@ -75,20 +72,20 @@ export function store(key: string, value: unknown) {
   console.warn(`"${key}" could not be stored`)
 }
 
-/** Whether it is there after a restart, too. */
+/** Whether the value will still be there after a restart. */
 export const outlastsApp = (key: string) => !unsaved.has(key)
 
 export function removeStored(key: string) {
   unsaved.delete(key)
   localStorage.removeItem(key)
-  if (OF_WINDOW.has(key)) sessionStorage.removeItem(key)
+  if (KEYS_PER_WINDOW.has(key)) sessionStorage.removeItem(key)
 }
 
 export function storedKeys() {
   return [...new Set([...Object.keys(localStorage), ...unsaved.keys()])].filter((key) => !key.startsWith(PHONE_PREFIX))
 }
 
-/** The app may run in several windows of one browser: tells what another one has stored under `key`. */
+/** Calls `handler` when another window of the browser has stored a value under `key`. */
 export function onStoredElsewhere(key: string, handler: () => void) {
   window.addEventListener('storage', (event) => {
     if (event.key !== key || event.newValue === null) return

@@ -2,7 +2,7 @@ import { createApp, effectScope, markRaw } from 'vue'
 import { Page, pageKey } from './pages'
 import type { Route } from './routes'
 
-/** A page for tests: declared, but with nothing on it. */
+/** Declares an empty page for tests. */
 export const emptyPage = (path: string, tab = false): Route => ({
   path,
   tab,
@@ -17,13 +17,13 @@ export const emptyPage = (path: string, tab = false): Route => ({
   shares: false,
 })
 
-/** Runs `setUp` as part of `page`; showing and hiding it is the test's. */
+/** Runs `setUp` as the page's component would. The test itself must show the page. */
 export const runOnPage = <T>(page: Page, setUp: () => T) =>
   createApp({})
     .provide(pageKey, page)
     .runWithContext(() => effectScope(true).run(setUp)!)
 
-/** Runs `setUp` as part of a page, and shows that page. */
+/** Runs `setUp` as a page's component would, and shows that page. */
 export function onShownPage<T>(setUp: () => T) {
   const page = new Page(emptyPage('p'), markRaw({}), 'p')
   const made = runOnPage(page, setUp)

@@ -4,7 +4,7 @@ import { actOut } from './screen'
 interface ShareOptions {
   title: string
   picture: string
-  /** A mini-program card; without it a link card. */
+  /** Shares a card that opens a mini-program. Without it the card opens `href`. */
   miniProgram?: { id: string; path: string; type: number; webUrl: string }
   href?: string
   scene?: string
@@ -12,7 +12,7 @@ interface ShareOptions {
 
 const FAILED = '失败'
 
-/** How every call here rejects. A phone's own `code` stays out of it: a failure that has one passes for the server's refusal. */
+/** Rejects without the phone's error code: the app takes an error with a `code` for a refusal of the server. */
 function fail({ errMsg, message }: { errMsg: string; message?: string }): never {
   throw { errMsg, message }
 }
@@ -28,7 +28,7 @@ export async function shareToChat({ title, picture, miniProgram, href }: ShareOp
   if (choice !== 0) fail({ errMsg: choice === 1 ? 'share:fail cancel' : 'share:fail' })
 }
 
-/** The code with which the server binds the parent's WeChat account. */
+/** Resolves with the code with which the server binds the parent's WeChat account. Rejects if the user refuses. */
 export async function authoriseWechat() {
   const choice = await actOut({ title: '微信授权登录', outcomes: ['同意', '拒绝', FAILED] })
   if (choice !== 0) fail({ errMsg: choice === 1 ? 'login:fail cancel' : 'login:fail' })
@@ -39,18 +39,18 @@ interface PaymentOrder {
   provider: 'wxpay'
   timeStamp: string
   nonceStr: string
-  /** WeChat would look the order up by it. Here it names, as a query does, what is paid (`body`) and who is told (`notify_url`). */
+  /** The real WeChat finds the order by it. Here it is a query with the order's title (`body`) and the address to notify (`notify_url`). */
   package: string
   signType: string
   paySign: string
 }
 
-const NOTICE_TRIES = 3
+const MAX_NOTICE_TRIES = 3
 const NOTICE_TIMEOUT = 5000
 
-/** Whether the merchant takes the payment. One who does not answer is told again. */
-async function tellMerchant(address: string) {
-  for (let tries = 0; tries < NOTICE_TRIES; tries++) {
+/** Notifies the merchant of the payment, again if there is no answer. Resolves with whether the merchant accepts it. */
+async function notifyMerchant(address: string) {
+  for (let tries = 0; tries < MAX_NOTICE_TRIES; tries++) {
     const answer = await withTimeout(NOTICE_TIMEOUT, async (signal) => {
       const reply = await fetch(address, { method: 'POST', signal })
       return reply.ok ? reply.text() : ''
@@ -60,13 +60,13 @@ async function tellMerchant(address: string) {
   return false
 }
 
-/** Pays with the parameters that the server gave. */
+/** Pays with the parameters that the server has returned for the order. */
 export async function payByWechat(order: PaymentOrder) {
   const prepay = new URLSearchParams(order.package)
   const merchant = prepay.get('notify_url')
   const choice = await actOut({ title: '微信支付', text: prepay.get('body') ?? '', outcomes: ['支付', '取消支付', '支付失败'] })
   if (choice === 1) fail({ errMsg: 'requestPayment:fail cancel' })
-  // Without a merchant to tell, nothing has been paid.
-  const paid = choice === 0 && merchant && (await tellMerchant(merchant))
+  // The payment counts only if the merchant was notified and has accepted it.
+  const paid = choice === 0 && merchant && (await notifyMerchant(merchant))
   if (!paid) fail({ errMsg: 'requestPayment:fail', message: '微信支付未完成，请重试' })
 }

@@ -1,4 +1,4 @@
-/** A rectangle by its middle, in pixels. */
+/** A rectangle in pixels. `x` and `y` are its centre. */
 export interface Box {
   x: number
   y: number
@@ -11,7 +11,7 @@ const STEP = 8
 const FARTHEST = 168
 
 const steps = Array.from({ length: (2 * FARTHEST) / STEP + 1 }, (_, index) => index * STEP - FARTHEST)
-/** Places around a marker, the nearest first. A label is wide, so it stays near when it moves sideways. */
+/** Offsets to try for a label, the nearest first. As labels are wide, a sideways pixel counts a third. */
 const AROUND = steps
   .flatMap((x) => steps.map((y) => ({ x, y })))
   .sort((one, other) => Math.hypot(one.x / 3, one.y) - Math.hypot(other.x / 3, other.y))
@@ -20,8 +20,8 @@ const touch = (one: Box, other: Box) =>
   Math.abs(one.x - other.x) < (one.width + other.width) / 2 + GAP && Math.abs(one.y - other.y) < (one.height + other.height) / 2 + GAP
 
 /**
- * Each label belongs to the marker at its position in the list. One that would cover a marker or an earlier
- * label moves to the free place that is nearest to its own marker; where there is none, it stays.
+ * Moves labels that would cover a marker or an earlier label to the nearest free position. A label without such a position stays where
+ * it is. Label and marker have the same index.
  */
 export function spreadLabels(labels: Box[], markers: Box[]) {
   const placed: Box[] = []

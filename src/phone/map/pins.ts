@@ -4,7 +4,7 @@ import type { MapMarker } from './records'
 
 const part = (className: string, textContent = '') => Object.assign(document.createElement('span'), { className, textContent })
 
-/** A marker as it is drawn: its dot, its label, and the thread between the two. */
+/** Creates a marker's elements: the dot, the label, and the line between them. */
 export function pinFor(marker: MapMarker) {
   const { content, fontSize, color, bgColor, borderRadius, padding } = marker.label
   const [thread, dot, label] = [part('thread'), part('dot'), part('label', content)]
@@ -18,14 +18,14 @@ export function pinFor(marker: MapMarker) {
   const html = part('map-pin')
   html.append(thread, dot, label)
   const icon = divIcon({ html, className: '', iconSize: [marker.width, marker.height] })
-  // A tap focuses the marker, and must not move the map.
+  // Otherwise the map would move when a tap focuses the marker.
   const layer = markerAt([marker.latitude, marker.longitude], { icon, autoPanOnFocus: false })
   return { marker, layer, label, thread }
 }
 
 export type Pin = ReturnType<typeof pinFor>
 
-/** Puts the labels where all can be read at the map's present zoom. The earlier a pin, the closer its label stays. */
+/** Moves the labels so that none covers another at the present zoom. Labels of earlier pins stay closer to their pins. */
 export function arrangeLabels(map: LeafletMap, pins: Pin[]) {
   const dots = pins.map(({ layer, marker: { width, height } }): Box => ({ ...map.project(layer.getLatLng()).round(), width, height }))
   const wanted = pins.map(({ label: { offsetWidth: width, offsetHeight: height }, marker: { label } }, index): Box => {

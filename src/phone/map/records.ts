@@ -1,4 +1,4 @@
-/** Lengths are pixels. */
+/** All lengths are in pixels. */
 export interface MapLabel {
   content: string
   fontSize: number
@@ -6,7 +6,7 @@ export interface MapLabel {
   bgColor: string
   borderRadius: number
   padding: number
-  /** From the marker's point to the middle of the label's lower edge. */
+  /** Distance from the marker's point to the middle of the label's lower edge. */
   offset: { x: number; y: number }
 }
 
@@ -19,7 +19,7 @@ export interface MapMarker {
   label: MapLabel
 }
 
-/** The ground of a map: the frame that it fills, in degrees, and the closed coastlines within it. */
+/** The file with a map's coastlines as polygons, and the area that it covers, in degrees. */
 export interface Land {
   south: number
   west: number

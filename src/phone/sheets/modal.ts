@@ -2,7 +2,7 @@ export interface ModalOptions {
   title?: string
   content?: string
   confirmText?: string
-  /** `false`: no cancel button. */
+  /** `false` hides the cancel button. */
   cancelText?: string | false
   confirmColor?: string
   cancelColor?: string
