@@ -3,19 +3,24 @@ import type { Linter } from 'eslint'
 import { defineConfig } from 'eslint/config'
 import ts from 'typescript-eslint'
 
-/** The rooms of the house, from the top down. Each may use those below it, never one above. */
-const ROOMS = ['app', 'features', 'shared', 'api', 'store', 'http', 'phone']
+/** The folders of `src`, from the highest layer to the lowest. A folder may import from lower layers only. */
+const LAYERS = ['app', 'features', 'shared', 'api', 'store', 'http', 'phone']
 
-const upwards = ROOMS.map((room, index): Linter.Config => ({
-  files: [`src/${room}/**`],
+const importRules = LAYERS.map((layer, index): Linter.Config => ({
+  files: [`src/${layer}/**`],
   rules: {
     'no-restricted-imports': [
       'error',
       {
         patterns: [
-          ...ROOMS.slice(0, index).map((above) => ({ group: [`@/${above}/**`], message: `src/${room} stands below src/${above}.` })),
-          ...(room === 'features' ? [{ group: ['@/features/**'], message: 'What two features need moves to src/shared.' }] : []),
-          { regex: String.raw`^(\.\./)+(${ROOMS.join('|')})/`, message: 'Other rooms are named by "@/".' },
+          ...LAYERS.slice(0, index).map((higher) => ({
+            group: [`@/${higher}/**`],
+            message: `src/${layer} must not import from the higher layer src/${higher}.`,
+          })),
+          ...(layer === 'features'
+            ? [{ group: ['@/features/**'], message: 'Features must not import each other. Move what two features need to src/shared.' }]
+            : []),
+          { regex: String.raw`^(\.\./)+(${LAYERS.join('|')})/`, message: 'Import from another folder of src with "@/".' },
         ],
       },
     ],
@@ -32,11 +37,11 @@ export default defineConfig(
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       '@typescript-eslint/no-unused-expressions': 'off',
-      // So the back-end's matters add their fields to its state.
+      // The features of the back-end add fields to its state with `interface State extends X {}`.
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'with-single-extends' }],
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
-      // Layout of the code is the formatter's.
+      // Prettier formats the code.
       'vue/max-attributes-per-line': 'off',
       'vue/singleline-html-element-content-newline': 'off',
       'vue/multiline-html-element-content-newline': 'off',
@@ -46,5 +51,5 @@ export default defineConfig(
       'vue/first-attribute-linebreak': 'off',
     },
   },
-  upwards,
+  importRules,
 )

@@ -1,9 +1,6 @@
 import { defineConfig } from '@playwright/test'
 
-/*
- * Browser tests run against the build, served on a port of their own. `LIVE=1` runs them against
- * the sources instead, for work on a page.
- */
+/* The browser tests start a server for the built app. With `LIVE=1` it serves the sources instead, so that no build is needed. */
 const port = process.env.PORT ?? '5199'
 
 export default defineConfig({

@@ -45,7 +45,7 @@ import { media } from './media'
 import { ownOriginOnly } from './origin'
 import { packages } from './updates'
 
-const groups = [
+const endpointGroups = [
   parent,
   daily,
   students,
@@ -90,9 +90,9 @@ const groups = [
   learningReport,
 ]
 
-/** The whole back-end as one handler: the API, the pictures and the sounds. */
+/** Answers all requests but those for the app itself: the API, pictures, sounds and other files. */
 export const backend = new Hono()
 for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly, limitBodies)
-for (const { path, routes } of groups) backend.route(`/oku-api${path}`, routes)
+for (const { path, routes } of endpointGroups) backend.route(`/oku-api${path}`, routes)
 backend.route('/files/packages', packages)
 backend.route('/', media)

@@ -2,32 +2,32 @@ import type { Context } from 'hono'
 import { bodyLimit } from 'hono/body-limit'
 import { Refusal } from './refusal'
 
-/* What a request brings: JSON or a form. Whatever no rule could work with, or should keep, ends here. */
+/* Reads the body of a request, JSON or a form, and refuses values that would break or flood the back-end. */
 
 const BAD_REQUEST = 400
-export const malformed = () => new Refusal('请求格式不正确', BAD_REQUEST)
-const tooLong = () => new Refusal('提交的内容过长', BAD_REQUEST)
+export const malformedRequest = () => new Refusal('请求格式不正确', BAD_REQUEST)
+const oversizedRequest = () => new Refusal('提交的内容过长', BAD_REQUEST)
 
 const MEBIBYTE = 1024 * 1024
-const LARGEST_JSON = MEBIBYTE
-const LONGEST_TEXT = 5000
+const MAX_JSON_LENGTH = MEBIBYTE
+const MAX_TEXT_LENGTH = 5000
 
-/** A photo with the form around it is the largest of all. */
+/** The largest bodies are forms with an uploaded photo. */
 export const limitBodies = bodyLimit({ maxSize: 11 * MEBIBYTE })
 
 function check(value: unknown) {
-  if (typeof value === 'string' && value.length > LONGEST_TEXT) throw tooLong()
+  if (typeof value === 'string' && value.length > MAX_TEXT_LENGTH) throw oversizedRequest()
   if (typeof value !== 'object' || value === null || value instanceof Blob) return
-  for (const [name, part] of Object.entries(value)) {
-    // A field "toString" would make its record unreadable as a text or a number.
-    if (name in Object.prototype) throw malformed()
-    check(part)
+  for (const [name, field] of Object.entries(value)) {
+    // With a field named "toString", String(value) would throw.
+    if (name in Object.prototype) throw malformedRequest()
+    check(field)
   }
 }
 
 async function jsonOf({ req }: Context): Promise<unknown> {
   const text = await req.text()
-  if (text.length > LARGEST_JSON) throw tooLong()
+  if (text.length > MAX_JSON_LENGTH) throw oversizedRequest()
   try {
     return JSON.parse(text)
   } catch {
@@ -35,7 +35,7 @@ async function jsonOf({ req }: Context): Promise<unknown> {
   }
 }
 
-/** Nothing when it can't be read. */
+/** Returns the body of a request, or undefined if it can't be parsed. */
 export async function bodyOf(context: Context): Promise<unknown> {
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
   const body = await (isForm ? context.req.parseBody().catch(() => undefined) : jsonOf(context))

@@ -1,74 +1,82 @@
 /*
- * Notes what the rules change in the state, so that an answer waits for these pieces to be written and not for
- * the whole. To the rules the state is a plain object; behind it, a Proxy sees each change on its way.
+ * Records which parts of the state have changed, so that only these parts are written to the disk, and not the whole
+ * state. The rules change the state like a plain object; a Proxy around it notices every change.
+ *
+ * A part is the smallest unit that is written: a field of a parent, as in ["parents", "3", "coins"], an entry of
+ * another record, as in ["tokens", "5f1c…"], or a whole list.
  */
 
-/** Where a piece stands: a field of a parent, an entry of another record, or a whole list. */
+/** The keys that lead from the state to a part. */
 export type Path = readonly string[]
-/** A piece as it is now; without a value it is gone. */
+/** The new value of a part. Without a value, the part was deleted. */
 export type Change = [path: Path] | [path: Path, value: unknown]
 
 const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null
 
-/** The plain object behind each watched one. */
-const plainOf = new WeakMap<object, object>()
+/** The plain object behind each proxy. */
+const plainObjects = new WeakMap<object, object>()
 
-/** What the rules store is kept plain, also when they put it together from watched parts. */
-function plain(value: unknown): unknown {
+/** Replaces proxies by their plain objects, also within a value: the rules may build a new object from parts of the state. */
+function withoutProxies(value: unknown): unknown {
   if (!isObject(value)) return value
-  const known = plainOf.get(value)
-  if (known) return known
-  for (const [key, part] of Object.entries(value)) if (isObject(part)) (value as Record<string, unknown>)[key] = plain(part)
+  const plainObject = plainObjects.get(value)
+  if (plainObject) return plainObject
+  for (const [key, field] of Object.entries(value)) if (isObject(field)) (value as Record<string, unknown>)[key] = withoutProxies(field)
   return value
 }
 
-/** Lists are pieces as a whole, since their entries move; parents keep their places. */
-function isTakenApart(path: Path, container: object) {
+/**
+ * Whether the container at `path` consists of several parts. A list is a single part, as its entries move when one is removed. The list
+ * of parents is an exception: parents are never removed.
+ */
+function isSplit(path: Path, container: object) {
   if (path[0] === 'parents') return path.length < 3
   return path.length === 0 || (path.length === 1 && !Array.isArray(container))
 }
 
-/** `container`, which stands at `path`, with an eye on every change in it. */
-function watch<Container extends object>(container: Container, path: Path, beforeChange: (piece: Path) => void): Container {
-  const isApart = isTakenApart(path, container)
-  const pieceAt = (key: string | symbol) => (isApart ? [...path, String(key)] : path)
-  const watched = new WeakMap<object, object>()
+/** Returns a proxy of `container` that calls `beforeChange` with the path of the part that is about to change. */
+function watch<Container extends object>(container: Container, path: Path, beforeChange: (path: Path) => void): Container {
+  const hasParts = isSplit(path, container)
+  const partPathOf = (key: string | symbol) => (hasParts ? [...path, String(key)] : path)
+  const proxies = new WeakMap<object, object>()
 
-  function show<Part extends object>(part: Part) {
-    const proxy = new Proxy(part, handler) as Part
-    plainOf.set(proxy, part)
-    watched.set(part, proxy)
+  function createProxy<Target extends object>(target: Target) {
+    const proxy = new Proxy(target, handler) as Target
+    plainObjects.set(proxy, target)
+    proxies.set(target, proxy)
     return proxy
   }
   const handler: ProxyHandler<object> = {
     get(target, key) {
       const value: unknown = Reflect.get(target, key)
       if (!isObject(value)) return value
-      const known = watched.get(value)
+      const known = proxies.get(value)
       if (known) return known
-      if (!isApart) return show(value)
-      const piece = watch(value, pieceAt(key), beforeChange)
-      watched.set(value, piece)
-      return piece
+      if (!hasParts) return createProxy(value)
+      const proxy = watch(value, partPathOf(key), beforeChange)
+      proxies.set(value, proxy)
+      return proxy
     },
     set(target, key, value) {
-      if (Reflect.get(target, key) !== value) beforeChange(pieceAt(key))
-      return Reflect.set(target, key, plain(value))
+      if (Reflect.get(target, key) !== value) beforeChange(partPathOf(key))
+      return Reflect.set(target, key, withoutProxies(value))
     },
     deleteProperty(target, key) {
-      beforeChange(pieceAt(key))
+      beforeChange(partPathOf(key))
       return Reflect.deleteProperty(target, key)
     },
   }
-  return show(container)
+  return createProxy(container)
 }
 
 type Container = Record<string, unknown>
 
-const containerOf = (root: object, path: Path) => path.slice(0, -1).reduce((part, key) => part[key] as Container, root as Container)
-const read = (root: object, path: Path) => containerOf(root, path)[path.at(-1)!]
+const containerOf = (root: object, path: Path) =>
+  path.slice(0, -1).reduce((container, key) => container[key] as Container, root as Container)
+const valueAt = (root: object, path: Path) => containerOf(root, path)[path.at(-1)!]
 
-export function apply(root: object, [path, ...value]: Change) {
+/** Sets or deletes a part. Only the last entry of a list can be deleted. */
+export function applyChange(root: object, [path, ...value]: Change) {
   const container = containerOf(root, path)
   const key = path.at(-1)!
   if (value.length) container[key] = value[0]
@@ -78,21 +86,21 @@ export function apply(root: object, [path, ...value]: Change) {
 
 const changeOf = (path: Path, value: unknown): Change => (value === undefined ? [path] : [path, value])
 
-/** `root` under watch, what has changed in it since the last `settle`, and the way back to how it was then. */
+/** Watches `root`: changes that are made through `watched` can be listed, and undone until `markSaved` is called. */
 export function watchChanges<Root extends object>(root: Root) {
-  /** Each changed piece as it was before, in JSON. */
-  const before = new Map<string, { path: Path; piece: string }>()
+  /** By path: how to restore each changed part. In JSON, as the part itself goes on changing. */
+  const originals = new Map<string, { path: Path; original: string }>()
 
   return {
     watched: watch(root, [], (path) => {
-      const place = path.join('\n')
-      if (!before.has(place)) before.set(place, { path, piece: JSON.stringify(changeOf(path, read(root, path))) })
+      const id = path.join('\n')
+      if (!originals.has(id)) originals.set(id, { path, original: JSON.stringify(changeOf(path, valueAt(root, path))) })
     }),
-    changes: () => [...before.values()].map(({ path }) => changeOf(path, read(root, path))),
-    settle: () => before.clear(),
+    changes: () => [...originals.values()].map(({ path }) => changeOf(path, valueAt(root, path))),
+    markSaved: () => originals.clear(),
     undo() {
-      for (const { piece } of [...before.values()].reverse()) apply(root, JSON.parse(piece) as Change)
-      before.clear()
+      for (const { original } of [...originals.values()].reverse()) applyChange(root, JSON.parse(original) as Change)
+      originals.clear()
     },
   }
 }

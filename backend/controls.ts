@@ -7,22 +7,25 @@ import { newParent, parentWithId, state, type Parent } from './state'
 import { speechControls } from './speech'
 import { accountControls } from './updates'
 
-/** What browser tests may do to the back-end. Served with `--test` only. */
+/** Endpoints under /test with which browser tests prepare the back-end. They exist only when it was started with `--test`. */
 export const controls = new Hono()
 controls.route('/speech', speechControls)
 controls.route('/battle', battleControls)
 controls.route('/account', accountControls)
 
-/** Signs `phone` in, opening the account if need be, with whatever of it the test sets. With `demo` it has a demo account's past. */
+/**
+ * Signs in the parent with this phone number. A new account is created if there is none; `demo` fills it with demo data. The
+ * other fields of the body overwrite those of the parent.
+ */
 controls.post('/parent', async (context) => {
-  const { phone, demo, ...given } = await context.req.json<Partial<Parent> & { phone: string; demo?: boolean | 'shareholder' }>()
-  const open = demo === 'shareholder' ? newDemoShareholder : demo ? newDemoParent : newParent
-  const parent = state.parents.find((known) => known.phone === phone) ?? open(phone)
-  Object.assign(parent, given, { profile: { ...parent.profile, ...given.profile } })
+  const { phone, demo, ...fields } = await context.req.json<Partial<Parent> & { phone: string; demo?: boolean | 'shareholder' }>()
+  const createParent = demo === 'shareholder' ? newDemoShareholder : demo ? newDemoParent : newParent
+  const parent = state.parents.find((existing) => existing.phone === phone) ?? createParent(phone)
+  Object.assign(parent, fields, { profile: { ...parent.profile, ...fields.profile } })
   return context.json({ id: parent.id, payments: parent.payments, ...signIn(parent) })
 })
 
-/** One parent finds a course changed that they may have seen before: `{ parentId, courseId, cents: 19_90 }`, or `offSale: true`. */
+/** Changes the price of a course for one parent, `{ parentId, courseId, cents: 19_90 }`, or takes it off sale, `offSale: true`. */
 controls.post('/course', async (context) => {
   type Change = Parameters<typeof changeCourse>[2]
   const { parentId, courseId, ...change } = await context.req.json<Change & { parentId: number; courseId: number }>()

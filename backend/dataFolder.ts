@@ -3,51 +3,51 @@ import { connect, createServer } from 'node:net'
 import { join } from 'node:path'
 import { Refusal } from './refusal'
 
-/* The folder with all that outlives the process: the state, and beside it uploads and recordings. */
+/* The folder in which the back-end saves its state, uploads and recordings. */
 
 let folder = ''
-/** Empty when nothing outlives the process. */
+/** Returns an empty text if nothing is to be saved, as in tests. */
 export const dataFolder = () => folder
-export const useDataFolder = (path: string) => void (folder = path)
+export const setDataFolder = (path: string) => void (folder = path)
 
-export const LOCK = 'lock'
+export const LOCK_NAME = 'lock'
 
-/** A server that was stopped a moment ago may still be writing. */
-const LAST_WRITES = 5000
+/** How long to wait for another server to release the folder: it may have been stopped, and still be writing. */
+const LOCK_TIMEOUT = 5000
 
-/** Whether nobody holds the lock any more after `patience` ms. */
-const isFree = (lock: string, patience: number) =>
+/** Waits until no process listens at the lock. Returns false if one still does after `timeout`. */
+const waitForRelease = (lock: string, timeout: number) =>
   new Promise<boolean>((resolve) => {
-    const holder = connect(lock).on('error', () => {})
-    // Nobody answered, or whoever did has ended. A connection that is not read would never close.
-    holder.on('close', () => resolve(true)).resume()
-    holder.setTimeout(patience, () => {
+    const connection = connect(lock).on('error', () => {})
+    // The connection closes at once if no process listens, else when that process ends. Unless it is read, it never closes.
+    connection.on('close', () => resolve(true)).resume()
+    connection.setTimeout(timeout, () => {
       resolve(false)
-      holder.destroy()
+      connection.destroy()
     })
   })
 
 /**
- * Claims a folder until the process ends, however it ends: the lock is a socket, and nobody answers at one that
- * was left behind. False when another process has it, and keeps it for `patience` ms.
+ * Locks a data folder, so that no second server writes to it. Returns false if another process still holds the lock after
+ * `timeout`. The lock is a socket at which this process listens: it is released even if the process crashes.
  */
-export async function claimFolder(path: string, patience = LAST_WRITES) {
-  const lock = join(path, LOCK)
-  if (!(await isFree(lock, patience))) return false
-  tryToKeep(() => {
+export async function lockFolder(path: string, timeout = LOCK_TIMEOUT) {
+  const lock = join(path, LOCK_NAME)
+  if (!(await waitForRelease(lock, timeout))) return false
+  tryToSave(() => {
     mkdirSync(path, { recursive: true })
     rmSync(lock, { force: true })
   })
-  // A folder that takes no socket takes no data either.
-  const claim = createServer().on('error', () => {})
-  claim.listen(lock).unref()
+  // An error means that the folder can't be written to. Saving the state will report that.
+  const listener = createServer().on('error', () => {})
+  listener.listen(lock).unref()
   return true
 }
 
 let isFailing = false
 
-/** Whether `write` went well. A full disk or a read-only folder is told once, and the server goes on. */
-export function tryToKeep(write: () => void) {
+/** Returns whether `write` succeeded. Of several failures in a row, as on a full disk, only the first is logged. */
+export function tryToSave(write: () => void) {
   try {
     write()
     isFailing = false
@@ -58,5 +58,5 @@ export function tryToKeep(write: () => void) {
   return !isFailing
 }
 
-/** What becomes of a request whose changes could not be kept. */
-export const notKept = () => new Refusal('服务器暂时无法保存数据，请稍后再试')
+/** Returns the refusal of a request whose changes could not be saved. */
+export const savingFailed = () => new Refusal('服务器暂时无法保存数据，请稍后再试')

@@ -25,8 +25,8 @@ const DEMO_PHONE = '13800000000'
 const SHAREHOLDER_PHONE = '13800000003'
 const DEMO_PASSWORD = 'lumetta1'
 
-/** Each matter gives the demo parent a past; a later one may build on those before it. */
-const PASTS: ((parent: Parent) => void)[] = [
+/** Each function adds the demo data of one feature to a parent. The order matters: later ones build on the data of earlier ones. */
+const DEMO_DATA: ((parent: Parent) => void)[] = [
   demoStudents,
   demoStudy,
   demoReviews,
@@ -48,8 +48,8 @@ const PASTS: ((parent: Parent) => void)[] = [
   demoAlbums,
 ]
 
-/** The profile of somebody who has answered all that a newcomer is asked. */
-const settledIn = () => ({
+/** Returns the profile of a parent who has seen the introductions, and chosen a region and a role. The app shows no dialogs about them. */
+const completeProfile = () => ({
   viewStatus: 1,
   updateStatus: 1,
   ...{ province: '330000', city: '330100', area: '330106' },
@@ -57,27 +57,27 @@ const settledIn = () => ({
   roleInfoVOList: [{ id: 5, name: '家长' }],
 })
 
-/** A parent with weeks of Lumetta behind them. */
+/** Adds a parent who has used the app for weeks. */
 export function newDemoParent(phone: string) {
   const parent = newParent(phone)
   parent.password = digestOf(DEMO_PASSWORD)
-  Object.assign(parent.profile, { name: '小满妈妈', nickname: '小满妈妈', imagePath: avatarOf(2), roleId: 2, ...settledIn() })
-  for (const givePast of PASTS) givePast(parent)
+  Object.assign(parent.profile, { name: '小满妈妈', nickname: '小满妈妈', imagePath: avatarOf(2), roleId: 2, ...completeProfile() })
+  for (const addDemoData of DEMO_DATA) addDemoData(parent)
   spreadCoinLog(parent)
   return parent
 }
 
-/** A three-star shareholder, who earns from the lessons of the families she brought. */
+/** Adds a three-star shareholder, who earns commissions on the lessons of the families that she has invited. */
 export function newDemoShareholder(phone: string) {
   const parent = newParent(phone)
   parent.password = digestOf(DEMO_PASSWORD)
-  Object.assign(parent.profile, { name: '周校长', nickname: '周校长', imagePath: avatarOf(8), roleId: 6, ...settledIn() })
+  Object.assign(parent.profile, { name: '周校长', nickname: '周校长', imagePath: avatarOf(8), roleId: 6, ...completeProfile() })
   demoCommissions(parent)
   return parent
 }
 
-/** The accounts that the README names. */
-export function seedDemoParent() {
+/** Adds the demo accounts that the README lists, unless they exist already. */
+export function addDemoAccounts() {
   const isMissing = (phone: string) => !state.parents.some((parent) => parent.phone === phone)
   if (isMissing(DEMO_PHONE)) newDemoParent(DEMO_PHONE)
   if (isMissing(SHAREHOLDER_PHONE)) newDemoShareholder(SHAREHOLDER_PHONE)

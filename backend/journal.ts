@@ -1,24 +1,27 @@
 import { closeSync, openSync, readFileSync, renameSync, writeFileSync, writeSync } from 'node:fs'
 import { join } from 'node:path'
-import { apply, type Change } from './changes'
+import { applyChange, type Change } from './changes'
 
-/* The state on the disk: `state.json` holds it as it once was, `changes.jsonl` what has changed since, a line for each answer. */
+/*
+ * The state on the disk. `state.json` holds the whole state as it was when the file was written, and `changes.jsonl` the changes
+ * since then, one line for each request.
+ */
 
-const filesIn = (folder: string) => ({ whole: join(folder, 'state.json'), changes: join(folder, 'changes.jsonl') })
+const filesIn = (folder: string) => ({ stateFile: join(folder, 'state.json'), changesFile: join(folder, 'changes.jsonl') })
 
-/** The state that an earlier run left; undefined when there is none. */
+/** Returns the state that was saved in the folder, or undefined if there is none. */
 export function readState(folder: string): unknown {
-  const { whole, changes } = filesIn(folder)
-  const state = readIfThere(whole)
+  const { stateFile, changesFile } = filesIn(folder)
+  const state = readIfExists(stateFile)
   if (state === undefined) return undefined
   const root = JSON.parse(state) as object
-  // What follows the last line break was never confirmed.
-  const lines = (readIfThere(changes) ?? '').split('\n').slice(0, -1)
-  for (const line of lines) for (const change of JSON.parse(line) as Change[]) apply(root, change)
+  // Drops an incomplete last line: the process ended while it was written, before the request was answered.
+  const lines = (readIfExists(changesFile) ?? '').split('\n').slice(0, -1)
+  for (const line of lines) for (const change of JSON.parse(line) as Change[]) applyChange(root, change)
   return root
 }
 
-function readIfThere(file: string) {
+function readIfExists(file: string) {
   try {
     return readFileSync(file, 'utf8')
   } catch (error) {
@@ -27,29 +30,32 @@ function readIfThere(file: string) {
   }
 }
 
-/** By so much the journal may grow before it is folded into the whole. */
-const LONGEST = 32 * 1024 * 1024
+/** In bytes. When `changes.jsonl` is larger, the whole state is written anew. */
+const MAX_JOURNAL_SIZE = 32 * 1024 * 1024
 
 export class Journal {
   private readonly file: number
   private length = 0
 
-  /** Writes `state` whole. The changes of an earlier journal are in it, so that they do no harm if the process ends in between. */
+  /** Writes the whole state, and begins an empty list of changes. */
   constructor(folder: string, state: object) {
-    const { whole, changes } = filesIn(folder)
-    writeFileSync(`${whole}.new`, JSON.stringify(state))
-    renameSync(`${whole}.new`, whole)
-    this.file = openSync(changes, 'w')
+    const { stateFile, changesFile } = filesIn(folder)
+    writeFileSync(`${stateFile}.new`, JSON.stringify(state))
+    renameSync(`${stateFile}.new`, stateFile)
+    // If the process ends before this line, the old changes are applied to the new state. It contains them, so nothing changes.
+    this.file = openSync(changesFile, 'w')
   }
 
   get isLong() {
-    return this.length > LONGEST
+    return this.length > MAX_JOURNAL_SIZE
   }
 
-  /** Writes at the end of the last complete line: what a full disk left of another is written over. */
+  /** Adds a line. If a full disk has cut off the previous attempt, its incomplete line is overwritten. */
   add(changes: Change[]) {
     const line = Buffer.from(`${JSON.stringify(changes)}\n`)
-    for (let done = 0; done < line.length;) done += writeSync(this.file, line, done, line.length - done, this.length + done)
+    for (let written = 0; written < line.length;) {
+      written += writeSync(this.file, line, written, line.length - written, this.length + written)
+    }
     this.length += line.length
   }
 

@@ -2,21 +2,24 @@ import { once } from 'node:events'
 import { parseArgs } from 'node:util'
 import { backend } from './app'
 import { controls } from './controls'
-import { claimFolder } from './dataFolder'
-import { seedDemoParent } from './demo'
+import { lockFolder } from './dataFolder'
+import { addDemoAccounts } from './demo'
 import { serveBuild, serveSources } from './server'
 import { openState, startSaving } from './state'
 
 /*
- * Back-end and app in one process at one address. The app comes live from its sources, or as it was
- * built with `--build`. `--fresh` forgets everything; `--test` keeps nothing.
+ * Starts the back-end and serves the app at the same address.
+ *
+ *   --build  serves the app that `npm run build` has built, not its sources
+ *   --fresh  deletes the saved state first
+ *   --test   saves nothing, and adds the endpoints under /test that browser tests use
  */
 const { values: options } = parseArgs({
   strict: false,
   options: { fresh: { type: 'boolean' }, build: { type: 'boolean' }, test: { type: 'boolean' } },
 })
 const port = Number(process.env.PORT) || 5173
-/** Whoever reaches the server can sign in as anybody, so it is this machine's alone unless `HOST` says otherwise. */
+/** By default only this machine can connect: anybody who reaches the server can sign in as any parent. */
 const host = process.env.HOST || '127.0.0.1'
 
 const folder = options.test ? undefined : process.env.DATA || '.data'
@@ -24,23 +27,23 @@ if (options.test) backend.route('/test', controls)
 
 const server = options.build ? serveBuild(process.env.DIST ?? 'dist') : await serveSources(!options.test)
 
-function giveUp(reason: string): never {
+function exitWith(reason: string): never {
   console.error(reason)
   process.exit(1)
 }
 
-if (folder && !(await claimFolder(folder))) {
-  giveUp(`Another Lumetta has its data in ${folder}: stop it, or start one beside it with "DATA=${folder}-2 PORT=${port + 1} npm start".`)
+if (folder && !(await lockFolder(folder))) {
+  exitWith(`Another Lumetta has its data in ${folder}: stop it, or start one beside it with "DATA=${folder}-2 PORT=${port + 1} npm start".`)
 }
 try {
   await once(server.listen(port, host), 'listening')
-  // The data is opened, or forgotten, only once nothing else can keep this server from starting.
+  // Only after the port is known to be free: with --fresh, this deletes the saved state.
   openState(folder, !!options.fresh)
 } catch (error) {
   const { code, message } = error as NodeJS.ErrnoException
   const isPortTaken = code === 'EADDRINUSE'
-  giveUp(isPortTaken ? `Port ${port} is in use: stop what runs there, or choose another with "PORT=${port + 1} npm start".` : message)
+  exitWith(isPortTaken ? `Port ${port} is in use: stop what runs there, or choose another with "PORT=${port + 1} npm start".` : message)
 }
-seedDemoParent()
+addDemoAccounts()
 startSaving()
 console.log(`Lumetta: http://${process.env.HOST || 'localhost'}:${port}/`)

@@ -1,4 +1,4 @@
-/** Ends a request with an ordinary refusal that the app shows to the user. */
+/** Throw it to refuse a request. The app shows the message to the user. */
 export class Refusal extends Error {
   constructor(
     message: string,

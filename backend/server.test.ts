@@ -33,7 +33,7 @@ function temporaryFolder(prefix: string) {
   return folder
 }
 
-test('nothing of the data folder is served', async () => {
+test('files of the data folder are not served', async () => {
   mkdirSync('.data', { recursive: true })
   const file = join(temporaryFolder('.data/test-'), 'state.json')
   writeFileSync(file, '{"token":"top-secret"}')
@@ -43,7 +43,7 @@ test('nothing of the data folder is served', async () => {
   expect((await ask('/src/main.ts')).status).toBe(200)
 })
 
-test('another site may show pictures, but neither sign in nor open a socket', async () => {
+test('the pages of other sites can load pictures, but not sign in or open a socket', async () => {
   const origin = 'https://elsewhere.example'
   const signInFrom = (origin: string) =>
     ask('/oku-api/parent/smsLogin', { method: 'POST', headers: { origin }, body: '{"phone":"13700000009","code":"1234"}' })
@@ -51,19 +51,19 @@ test('another site may show pictures, but neither sign in nor open a socket', as
   expect(await (await signInFrom(`http://127.0.0.1:${port}`)).json()).toMatchObject({ code: 0 })
   expect((await ask('/files/avatars/1.png', { headers: { origin } })).headers.get('access-control-allow-origin')).toBe('*')
   await expect(once(connect('/ws', origin), 'open')).rejects.toThrow('403')
-  // Nor by pointing its own name at this machine.
+  // The same if the name of the other site leads to this machine, so that origin and host are equal.
   expect((await backend.request(`${origin}/oku-api/sensitiveWord/list`, { headers: { origin } })).status).toBe(403)
 })
 
 const hello = '{"app":{"sig":"x","timestamp":"1","userId":"1"}}'
 
 test.each([
-  ['a user that is a number', ['{"app":{"sig":"x","timestamp":"1","userId":1}}']],
+  ['a user id that is a number', ['{"app":{"sig":"x","timestamp":"1","userId":1}}']],
   ['a text that is a number', [hello, '{"request":{"refText":1,"coreType":"en.word.score"}}', Buffer.from('mp3'), Buffer.alloc(0)]],
-  ['a kind that is a number', [hello, '{"request":{"refText":"cat","coreType":1}}', Buffer.from('mp3'), Buffer.alloc(0)]],
-  ['no JSON', ['{']],
-  ['a recording without end', [hello, ...Array<Buffer>(4).fill(Buffer.alloc(150_000))]],
-])('%s closes that one socket', async (_, messages) => {
+  ['a core type that is a number', [hello, '{"request":{"refText":"cat","coreType":1}}', Buffer.from('mp3'), Buffer.alloc(0)]],
+  ['broken JSON', ['{']],
+  ['a recording that is too long', [hello, ...Array<Buffer>(4).fill(Buffer.alloc(150_000))]],
+])('%s closes only its own socket', async (_, messages) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const [bad, other] = [connect('/ws'), connect('/ws')]
   await Promise.all([once(bad, 'open'), once(other, 'open')])
@@ -75,7 +75,7 @@ test.each([
 
 test('an upgrade to an unknown path is refused', () => expect(once(connect('/nothing'), 'open')).rejects.toThrow('404'))
 
-/** Fields that many endpoints read, all of one value. */
+/** Returns a body with fields that many endpoints read, all with the same value. */
 const fields = (value: unknown) =>
   Object.fromEntries(['id', 'phone', 'name', 'password', 'pageNum', 'bookId', 'studentId', 'groupId'].map((name) => [name, value]))
 
@@ -85,10 +85,10 @@ test.each([
   ['null', 'application/json', 'null'],
   ['an empty record', 'application/json', '{}'],
   ['a record of numbers', 'application/json', JSON.stringify(fields(1))],
-  ['a record without a text form', 'application/json', JSON.stringify(fields({ toString: 1 }))],
-  ['a record of endless texts', 'application/json', JSON.stringify(fields('x'.repeat(10_000)))],
+  ["a record that can't be converted to a text", 'application/json', JSON.stringify(fields({ toString: 1 }))],
+  ['a record of very long texts', 'application/json', JSON.stringify(fields('x'.repeat(10_000)))],
   ['a broken form', 'multipart/form-data; boundary=x', '--x\r\nnonsense'],
-])('%s breaks no endpoint', async (_, type, body) => {
+])('%s causes no server error at any endpoint', async (_, type, body) => {
   const broken = []
   for (const { path } of backend.routes.filter(({ method }) => method === 'POST')) {
     const headers = { authorization: signIn(newParent('13700000000')).token, 'content-type': type }
@@ -101,7 +101,7 @@ test.each(['/site/constructor', '/oss/constructor', '/__open-in-editor', '/__Ope
   expect((await ask(path)).status).toBe(404),
 )
 
-test('a port in use is told in one line', () => {
+test('if the port is in use, the server exits with one line that says so', () => {
   const started = spawnSync(process.execPath, ['--no-warnings', '--import', 'tsx', 'backend/main.ts', '--test', '--build'], {
     env: { ...process.env, PORT: String(port), DIST: 'public' },
     encoding: 'utf8',
@@ -109,7 +109,7 @@ test('a port in use is told in one line', () => {
   expect(started).toMatchObject({ status: 1, stderr: expect.stringMatching(/^Port \d+ is in use.*PORT=.*\n$/) })
 })
 
-test('a damaged state is kept, an older one gets what it lacks', () => {
+test('a damaged state file is not overwritten; missing fields are added to the state of an older version', () => {
   const folder = temporaryFolder(join(tmpdir(), 'lumetta-'))
   const file = join(folder, 'state.json')
   for (const damaged of ['{"parents":[{"id"', '{"parents":[],"nextId":"x"}', '{"parents":[{}],"nextId":2}']) {

@@ -7,34 +7,35 @@ import { battle } from './battle'
 import { serveSockets } from './sockets'
 import { speech } from './speech'
 
-const SOCKETS = [speech, battle]
-const BACKEND = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
+const SOCKET_SERVICES = [speech, battle]
+const BACKEND_PATHS = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
-/** The back-end with the app as it was built into `folder`. */
+/** Returns a server for the back-end and the app that was built into `folder`. */
 export function serveBuild(folder: string) {
   backend.use('*', serveStatic({ root: folder }))
   const server = createServer(getRequestListener(backend.fetch))
-  serveSockets(server, SOCKETS)
+  serveSockets(server, SOCKET_SERVICES)
   return server
 }
 
-const isVites = ({ headers }: IncomingMessage) => /^vite-(hmr|ping)$/.test(headers['sec-websocket-protocol'] ?? '')
+/** Whether the socket is the one with which Vite reloads open pages. */
+const isViteSocket = ({ headers }: IncomingMessage) => /^vite-(hmr|ping)$/.test(headers['sec-websocket-protocol'] ?? '')
 
-/** Vite would open a file in the developer's editor for whoever asks, be it another site's page. */
+/** Switches off Vite's endpoint that opens a file in the developer's editor: the page of any other site could call it. */
 const noEditor: Plugin = {
   name: 'no-editor',
   configureServer: ({ middlewares }) => void middlewares.use('/__open-in-editor', (_, response) => response.writeHead(404).end()),
 }
 
-/** The back-end with the app live from its sources; open pages follow the files that are saved if `hot`. */
+/** Returns a server for the back-end and the app's sources. With `hot`, open pages are updated when a source file is saved. */
 export async function serveSources(hot: boolean) {
   const { createServer: createVite } = await import('vite')
-  const answer = getRequestListener(backend.fetch)
+  const answerByBackend = getRequestListener(backend.fetch)
   const server: Server = createServer((request, response) => {
-    if (BACKEND.test(request.url ?? '')) void answer(request, response)
+    if (BACKEND_PATHS.test(request.url ?? '')) void answerByBackend(request, response)
     else vite.middlewares(request, response)
   })
   const vite = await createVite({ plugins: [noEditor], server: { middlewareMode: true, ws: { server }, hmr: hot }, appType: 'spa' })
-  serveSockets(server, SOCKETS, isVites)
+  serveSockets(server, SOCKET_SERVICES, isViteSocket)
   return server
 }

@@ -4,7 +4,7 @@ import { Refusal } from './refusal'
 import { addSharedFields, parentWithId, state, type Parent } from './state'
 
 interface Sessions {
-  /** Who signed in with which token, and until when. Only the latest token of a parent counts. */
+  /** The sign-ins by their tokens. A parent's older tokens are refused as soon as there is a newer one. */
   tokens: Record<string, { parentId: number; until: number; latest: boolean }>
 }
 
@@ -16,19 +16,20 @@ addSharedFields<Sessions>(() => ({ tokens: {} }))
 
 const NOT_LOGGED_IN = 2004
 const LOGIN_EXPIRED = 2008
-const EXPIRES_IN = 30 * 24 * 3600
+/** In seconds. */
+const SESSION_LIFETIME = 30 * 24 * 3600
 
-/** Signs a parent in on one device; any other device is signed out. */
+/** Signs a parent in and returns the token. Their other devices are signed out. */
 export function signIn(parent: Parent): LoginToken {
   for (const session of Object.values(state.tokens)) if (session.parentId === parent.id) session.latest = false
   const token = randomBytes(24).toString('hex')
-  state.tokens[token] = { parentId: parent.id, until: Date.now() + EXPIRES_IN * 1000, latest: true }
-  return { token, expiresIn: EXPIRES_IN }
+  state.tokens[token] = { parentId: parent.id, until: Date.now() + SESSION_LIFETIME * 1000, latest: true }
+  return { token, expiresIn: SESSION_LIFETIME }
 }
 
 const tokenIn = (authorization: string) => authorization.replace(/^Bearer /, '')
 
-/** The parent whose token a request carries. */
+/** Returns the parent whose token is in the `Authorization` header. Throws a refusal if the token is missing or no longer valid. */
 export function parentOf(authorization = ''): Parent {
   const session = state.tokens[tokenIn(authorization)]
   const parent = session && parentWithId(session.parentId)
@@ -38,7 +39,7 @@ export function parentOf(authorization = ''): Parent {
   return parent
 }
 
-/** The same where guests may ask, too. */
+/** Returns the signed-in parent, or undefined for a guest. */
 export function visitorOf(authorization?: string) {
   try {
     return parentOf(authorization)
@@ -48,18 +49,18 @@ export function visitorOf(authorization?: string) {
 }
 
 /*
- * The battle socket's address names a learner and its frames carry no token. So each signed-in request leaves
- * a pass with the browser, which shows it unasked when it opens that socket. It is good for nothing else.
+ * The app opens the battle socket with the id of a learner, but without a token. To know that the id is their own, every answer to a
+ * signed-in request sets a cookie, which the browser sends when it opens that socket.
  */
 
-const passFor = (token: string) => `battle-pass=${createHash('sha256').update(token).digest('hex')}`
+const battlePassOf = (token: string) => `battle-pass=${createHash('sha256').update(token).digest('hex')}`
 
 export const battlePassCookie = (authorization = '') =>
-  `${passFor(tokenIn(authorization))}; Path=/wss-prod-api; Max-Age=${EXPIRES_IN}; HttpOnly; SameSite=Strict`
+  `${battlePassOf(tokenIn(authorization))}; Path=/wss-prod-api; Max-Age=${SESSION_LIFETIME}; HttpOnly; SameSite=Strict`
 
-/** A pass ends with its session. */
-export const holdsBattlePass = (parent: Parent, cookies = '') =>
+/** Whether the cookies prove that the browser is signed in as this parent. */
+export const hasBattlePass = (parent: Parent, cookies = '') =>
   Object.entries(state.tokens).some(
     ([token, { parentId, latest, until }]) =>
-      parentId === parent.id && latest && until >= Date.now() && cookies.split('; ').includes(passFor(token)),
+      parentId === parent.id && latest && until >= Date.now() && cookies.split('; ').includes(battlePassOf(token)),
   )

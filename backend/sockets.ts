@@ -3,17 +3,18 @@ import type { Duplex } from 'node:stream'
 import { WebSocketServer, type WebSocket } from 'ws'
 import { isFromOwnOrigin } from './origin'
 
-/** Hears a socket's messages. One that makes it throw closes that socket and nothing more. */
-export type Listener = (message: Buffer, isBinary: boolean) => unknown
+/** If it throws, its socket is closed. Other sockets stay open. */
+export type MessageHandler = (message: Buffer, isBinary: boolean) => unknown
 
 export interface SocketService {
   path: string
-  /** The service is not to be had by this caller. */
+  /** Returns whether to refuse a connection, with status 503. */
   refuses?: (request: IncomingMessage) => boolean
-  connect: (socket: WebSocket, request: IncomingMessage) => Listener
+  /** Called for each new socket. Returns the handler of its messages. */
+  connect: (socket: WebSocket, request: IncomingMessage) => MessageHandler
 }
 
-const LARGEST_MESSAGE = 4 * 1024 * 1024
+const MAX_MESSAGE_SIZE = 4 * 1024 * 1024
 const BAD_MESSAGE = 1008
 
 const refuse = (connection: Duplex, status: string) => void connection.end(`HTTP/1.1 ${status}\r\n\r\n`, () => connection.destroy())
@@ -25,19 +26,19 @@ function serve(service: SocketService, socket: WebSocket, request: IncomingMessa
   }
   socket.on('error', fail)
   try {
-    const listener = service.connect(socket, request)
+    const handleMessage = service.connect(socket, request)
     socket.on('message', (message: Buffer, isBinary) => {
-      // Frames that were on their way when the socket closed are nobody's any more.
-      if (socket.readyState === socket.OPEN) void (async () => listener(message, isBinary))().catch(fail)
+      // Messages can still arrive after the socket was closed.
+      if (socket.readyState === socket.OPEN) void (async () => handleMessage(message, isBinary))().catch(fail)
     })
   } catch (error) {
     fail(error)
   }
 }
 
-/** Answers every upgrade, but for those that `isForOthers` leaves to another listener. */
+/** Connects sockets with the services, by their path. Leaves those for which `isForOthers` is true to another listener of the server. */
 export function serveSockets(server: Server, services: SocketService[], isForOthers = (_: IncomingMessage) => false) {
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_MESSAGE })
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_SIZE })
   server.on('upgrade', (request, connection, head) => {
     connection.on('error', () => connection.destroy())
     const service = services.find(({ path }) => path === request.url?.split('?')[0])

@@ -3,46 +3,58 @@ import { Hono } from 'hono'
 import { MPEGDecoder } from 'mpg123-decoder'
 import type { WebSocket } from 'ws'
 import { judgeReading } from './rules/listening'
-import type { Listener, SocketService } from './sockets'
+import type { MessageHandler, SocketService } from './sockets'
 
 /*
- * The speech-evaluation service at /ws. A connection says who it is ({app}), starts an evaluation
- * ({request}), sends the recording as one mp3 and an empty frame, and gets one answer.
+ * The speech-evaluation service: a socket at /ws that scores how a child reads a text aloud. The app sends
  *
- * Browser tests set what becomes of their own parent's readings by POST /test/speech:
+ *   1. {app: {userId, sig, timestamp}}, once for each connection
+ *   2. {request: {refText, coreType}}, the text that is to be read
+ *   3. the recording, an mp3, as binary messages
+ *   4. an empty binary message, which is answered with {refText, result}
+ *
+ * Browser tests can plan the answers that their own parent gets, with POST /test/speech:
+ *
  *   {parent: id, answers: [{score: 95}, {score: 40, text: 'apple'}, {hold: true}, {delay: 6000}, {drop: true}]}
- * The next readings take the answers in order; one with a `text` waits for that text. `hold` keeps the
- * answer until POST /test/speech/release {parent}; `delay` is in ms; `drop` cuts the connection (1006).
- * `words` gives single words of a sentence their scores: {words: {cat: 0}} leaves "cat" out.
- * POST /test/speech/refuse {refuse: true | false} refuses this browser's connections: sent by
- * `page.request`, it leaves a cookie with the browser.
+ *
+ * Each reading takes the first answer that is left and fits its text. When all are used, recordings are scored as usual.
+ *
+ * POST /test/speech/refuse {refuse: true} makes the service refuse the connections of this browser, until {refuse: false}. It
+ * works by a cookie, so send it with `page.request`.
  */
 
 interface PlannedAnswer {
+  /** Use this answer only when this text is read. */
   text?: string
   score?: number
+  /** Scores of single words in a sentence: {cat: 0} if the child has left out "cat". */
   words?: Record<string, number>
+  /** Don't send the answer before POST /test/speech/release {parent}. */
   hold?: boolean
+  /** Send the answer after so many milliseconds. */
   delay?: number
+  /** Cut the connection instead of answering. */
   drop?: boolean
 }
 
 interface Evaluation {
   refText: string
-  /** Sentences are also judged word by word. */
+  /** "en.word.score" or, for a sentence with a score for each of its words, "en.sent.pron". */
   coreType: string
 }
 
-const planned = new Map<string, PlannedAnswer[]>()
-const held = new Map<string, (() => void)[]>()
-const REFUSED = 'speech=refused'
-/** In bytes: four times what the app records at most, ten seconds at 96 kbit/s. */
-const LARGEST_RECORDING = 512 * 1024
+/** By parent id. */
+const plannedAnswers = new Map<string, PlannedAnswer[]>()
+/** By parent id: the functions that send the held answers. */
+const heldAnswers = new Map<string, (() => void)[]>()
+const REFUSAL_COOKIE = 'speech=refused'
+/** In bytes. The app's recordings are at most ten seconds long, at 96 kbit/s: a quarter of this. */
+const MAX_RECORDING_SIZE = 512 * 1024
 
 export const speech: SocketService = {
   path: '/ws',
-  refuses: ({ headers }) => !!headers.cookie?.includes(REFUSED),
-  connect: listen,
+  refuses: ({ headers }) => !!headers.cookie?.includes(REFUSAL_COOKIE),
+  connect,
 }
 
 interface Message {
@@ -55,19 +67,19 @@ function textOf(value: unknown = '') {
   return value
 }
 
-function listen(socket: WebSocket): Listener {
+function connect(socket: WebSocket): MessageHandler {
   let userId = ''
   let evaluation: Evaluation | undefined
-  const recording = Buffer.allocUnsafe(LARGEST_RECORDING)
-  let heard = 0
+  const recording = Buffer.allocUnsafe(MAX_RECORDING_SIZE)
+  let receivedBytes = 0
 
   return (message, isBinary) => {
     if (isBinary) {
-      if (heard + message.length > LARGEST_RECORDING) throw new RangeError('a recording without end')
-      if (message.length) return (heard += message.copy(recording, heard))
-      const answering = evaluation && answer(socket, userId, evaluation, Buffer.from(recording.subarray(0, heard)))
+      if (receivedBytes + message.length > MAX_RECORDING_SIZE) throw new RangeError('a recording without end')
+      if (message.length) return (receivedBytes += message.copy(recording, receivedBytes))
+      const answering = evaluation && answer(socket, userId, evaluation, Buffer.from(recording.subarray(0, receivedBytes)))
       evaluation = undefined
-      heard = 0
+      receivedBytes = 0
       return answering
     }
     const { app, request } = JSON.parse(message.toString()) as Message
@@ -77,18 +89,18 @@ function listen(socket: WebSocket): Listener {
 }
 
 async function answer(socket: WebSocket, userId: string, { refText, coreType }: Evaluation, recording: Uint8Array) {
-  const plans = planned.get(userId) ?? []
+  const plans = plannedAnswers.get(userId) ?? []
   const index = plans.findIndex(({ text }) => text === undefined || text === refText)
   const plan = index < 0 ? {} : plans.splice(index, 1)[0]!
   if (plan.drop) return socket.terminate()
-  const overall = plan.score ?? (await listenTo(recording, refText))
+  const overall = plan.score ?? (await scoreRecording(recording, refText))
   const result = coreType.startsWith('en.sent') ? sentenceResultOf(overall, refText, recording, plan.words) : { overall }
   const reply = () => socket.send(JSON.stringify({ refText, result }))
-  if (plan.hold) held.set(userId, [...(held.get(userId) ?? []), reply])
+  if (plan.hold) heldAnswers.set(userId, [...(heldAnswers.get(userId) ?? []), reply])
   else setTimeout(reply, plan.delay ?? 0)
 }
 
-async function listenTo(recording: Uint8Array, refText: string) {
+async function scoreRecording(recording: Uint8Array, refText: string) {
   const decoder = new MPEGDecoder()
   await decoder.ready
   try {
@@ -99,19 +111,22 @@ async function listenTo(recording: Uint8Array, refText: string) {
   }
 }
 
-/** A few points up or down from the whole, the same for the same recording. */
+/**
+ * Makes up the scores of a sentence's words, its accuracy and its fluency. They differ from the overall score by up to 8 points. The
+ * differences are taken from a hash of the recording, so that the same recording always gets the same scores.
+ */
 function sentenceResultOf(overall: number, refText: string, recording: Uint8Array, plannedWords: Record<string, number> = {}) {
   const digest = createHash('sha1').update(recording).digest()
-  const near = (index: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[index % digest.length]! % 17) - 8)) : 0)
-  const given = new Map(Object.entries(plannedWords))
-  // A word is named as it is written, with its comma or quotation mark: the app finds it again by that name.
+  const varyScore = (index: number) => (overall ? Math.max(0, Math.min(100, overall + (digest[index % digest.length]! % 17) - 8)) : 0)
+  const plannedScores = new Map(Object.entries(plannedWords))
+  // Labels keep commas and quotation marks, as in "Hello,": the app finds a word in its text by this label.
   const labels = refText.match(/\S+/g)?.map((word) => word.replace(/[!?.]+$/, '')) ?? []
-  const details = labels.map((lab, index) => ({ lab, score: given.get(lab) ?? near(index + 3) }))
+  const details = labels.map((lab, index) => ({ lab, score: plannedScores.get(lab) ?? varyScore(index + 3) }))
   return {
     overall,
     integrity: Math.round((100 * details.filter(({ score }) => score > 0).length) / (details.length || 1)),
-    accuracy: near(1),
-    fluency: { overall: near(2) },
+    accuracy: varyScore(1),
+    fluency: { overall: varyScore(2) },
     details,
   }
 }
@@ -120,19 +135,19 @@ export const speechControls = new Hono()
 
 speechControls.post('/', async (context) => {
   const { parent, answers } = await context.req.json<{ parent: number; answers: PlannedAnswer[] }>()
-  planned.set(String(parent), answers)
+  plannedAnswers.set(String(parent), answers)
   return context.json({})
 })
 
 speechControls.post('/release', async (context) => {
   const { parent } = await context.req.json<{ parent: number }>()
-  for (const reply of held.get(String(parent)) ?? []) reply()
-  held.delete(String(parent))
+  for (const reply of heldAnswers.get(String(parent)) ?? []) reply()
+  heldAnswers.delete(String(parent))
   return context.json({})
 })
 
 speechControls.post('/refuse', async (context) => {
   const { refuse } = await context.req.json<{ refuse: boolean }>()
-  context.header('set-cookie', `${REFUSED}; Path=/${refuse ? '' : '; Max-Age=0'}`)
+  context.header('set-cookie', `${REFUSAL_COOKIE}; Path=/${refuse ? '' : '; Max-Age=0'}`)
   return context.json({})
 })

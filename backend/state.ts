@@ -2,22 +2,22 @@ import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { UserProfile } from '@/store/account'
 import { watchChanges } from './changes'
-import { dataFolder, LOCK, notKept, tryToKeep, useDataFolder } from './dataFolder'
+import { dataFolder, LOCK_NAME, savingFailed, tryToSave, setDataFolder } from './dataFolder'
 import { Journal, readState } from './journal'
 
 /*
- * Everything that the back-end remembers: one plain object. Here stands only who the parents are. Each
- * matter adds its own fields to `Parent` or `State` beside its rules, and says with `addParentFields`
- * or `addSharedFields` how they begin; `rules/signIns.ts` is a small example.
+ * The state of the back-end: everything that it saves. This file declares only what identifies a parent. Each feature declares its
+ * own fields of `Parent` or `State` beside its rules, and gives their initial values with `addParentFields` or `addSharedFields`;
+ * `rules/signIns.ts` is a small example.
  */
 
-/** What the profile tells of other matters is not kept twice. */
+/** Fields of the profile that are computed from other fields of the state. */
 type Derived = 'id' | 'userId' | 'phone' | 'integral' | 'userMedalVO' | 'points' | 'isPassword' | 'isPayPassword' | 'isOpenId'
 
 export interface Parent {
   id: number
   phone: string
-  /** MD5 digest; empty until one was set. */
+  /** MD5 digest. Empty while no password is set. */
   password: string
   profile: Omit<UserProfile, Derived>
 }
@@ -27,38 +27,38 @@ export interface State {
   parents: Parent[]
 }
 
-const everything = { nextId: 10001, parents: [] as Parent[] } as State
-const tracked = watchChanges(everything)
+const plainState = { nextId: 10001, parents: [] as Parent[] } as State
+const tracked = watchChanges(plainState)
 export const state = tracked.watched
 export const nextId = () => state.nextId++
 
 const isRecord = (value: unknown): value is Record<string, unknown> => !!value && typeof value === 'object' && !Array.isArray(value)
 
-/** Gives `record` what it lacks of `empty`, at any depth. */
-function complete(record: unknown, empty: unknown) {
-  if (!isRecord(record) || !isRecord(empty)) return
-  for (const [name, value] of Object.entries(empty)) {
-    if (name in record) complete(record[name], value)
+/** Adds the fields of `defaults` that `record` lacks, also in nested records. */
+function addMissingFields(record: unknown, defaults: unknown) {
+  if (!isRecord(record) || !isRecord(defaults)) return
+  for (const [name, value] of Object.entries(defaults)) {
+    if (name in record) addMissingFields(record[name], value)
     else record[name] = value
   }
 }
 
-const emptyMatters: (() => Partial<Parent>)[] = []
-const emptyCommons: (() => Partial<State>)[] = []
+const parentDefaults: (() => Partial<Parent>)[] = []
+const sharedDefaults: (() => Partial<State>)[] = []
 
-/** What a new parent has of a matter, and one that was saved before there was such a matter. */
-export function addParentFields<Matter extends Partial<Parent>>(empty: () => Matter) {
-  emptyMatters.push(empty)
+/** Declares the initial values of a feature's fields, for new parents and for those saved by a version without the feature. */
+export function addParentFields<Fields extends Partial<Parent>>(getDefaults: () => Fields) {
+  parentDefaults.push(getDefaults)
 }
 
-/** The same for a matter that belongs to no single parent. */
-export function addSharedFields<Matter extends Partial<State>>(empty: () => Matter) {
-  emptyCommons.push(empty)
-  complete(state, empty())
+/** Declares the initial values of fields that all parents share. */
+export function addSharedFields<Fields extends Partial<State>>(getDefaults: () => Fields) {
+  sharedDefaults.push(getDefaults)
+  addMissingFields(state, getDefaults())
 }
 
 function completeParent(parent: Partial<Parent>) {
-  for (const empty of emptyMatters) complete(parent, empty())
+  for (const getDefaults of parentDefaults) addMissingFields(parent, getDefaults())
   return parent as Parent
 }
 
@@ -72,37 +72,37 @@ export function newParent(phone: string) {
   return state.parents.at(-1)!
 }
 
-/** Looked for in the plain state: a search through the watched one would take longer than most answers. */
+/** Searches the plain state, as reading every parent through the Proxy of `state` is slow. */
 export const parentWithId = (id: unknown): Parent | undefined =>
-  state.parents[everything.parents.findIndex((parent) => parent.id === Number(id))]
+  state.parents[plainState.parents.findIndex((parent) => parent.id === Number(id))]
 
 let journal: Journal | undefined
 
-/** Takes up what an earlier run saved in `folder`; without one nothing outlives the process. */
+/** Loads the state that was saved in `folder`, or deletes it if `fresh`. Without a folder, nothing is loaded or saved. */
 export function openState(folder: string | undefined, fresh = false) {
-  useDataFolder('')
+  setDataFolder('')
   journal?.close()
   journal = undefined
   if (!folder) return
-  if (fresh) forgetAll(folder)
-  Object.assign(everything, readSaved(folder))
-  for (const empty of emptyCommons) complete(everything, empty())
-  everything.parents.forEach(completeParent)
-  // Only now: what could not be read is never written over.
-  useDataFolder(folder)
+  if (fresh) deleteSavedData(folder)
+  Object.assign(plainState, readSaved(folder))
+  for (const getDefaults of sharedDefaults) addMissingFields(plainState, getDefaults())
+  plainState.parents.forEach(completeParent)
+  // Last: if the saved data is damaged, `readSaved` throws, and nothing must be written to the folder.
+  setDataFolder(folder)
 }
 
-/** Phones remember orders and parents by their numbers all the same: none is given again. */
-function forgetAll(folder: string) {
-  everything.nextId = Math.max(everything.nextId, nextIdIn(folder))
-  for (const entry of readdirSync(folder)) if (entry !== LOCK) rmSync(join(folder, entry), { recursive: true })
+/** The next id is kept: phones may still remember the ids of deleted parents and orders, which must not belong to new ones. */
+function deleteSavedData(folder: string) {
+  plainState.nextId = Math.max(plainState.nextId, nextIdIn(folder))
+  for (const entry of readdirSync(folder)) if (entry !== LOCK_NAME) rmSync(join(folder, entry), { recursive: true })
 }
 
 function nextIdIn(folder: string) {
   try {
     return Number((readState(folder) as Partial<State> | undefined)?.nextId) || 0
   } catch {
-    // A fresh start is also the way out of damaged data.
+    // The data is damaged. Deleting it is the way to start again.
     return 0
   }
 }
@@ -124,35 +124,39 @@ function readSaved(folder: string): Partial<State> {
   }
 }
 
-function saveWhole() {
-  const next = new Journal(dataFolder(), everything)
+function saveWholeState() {
+  const next = new Journal(dataFolder(), plainState)
   journal?.close()
   journal = next
 }
 
-/** Writes everything once; from here on each change is written by itself. */
+/** Saves the whole state. From now on, `saveState` adds only the changes. */
 export function startSaving() {
-  tracked.settle()
-  if (dataFolder()) tryToKeep(saveWhole)
+  tracked.markSaved()
+  if (dataFolder()) tryToSave(saveWholeState)
 }
 
-/** Keeps what has changed, before anybody is told that it was done. What can't be kept is taken back. */
+/** Saves what has changed. If that fails, undoes the changes and returns false. */
 export function saveState() {
   const changes = tracked.changes()
-  const isKept = !changes.length || !dataFolder() || tryToKeep(() => (journal ? journal.add(changes) : saveWhole()))
-  if (isKept) tracked.settle()
+  const isSaved = !changes.length || !dataFolder() || tryToSave(() => (journal ? journal.add(changes) : saveWholeState()))
+  if (isSaved) tracked.markSaved()
   else tracked.undo()
-  if (journal?.isLong) setImmediate(foldJournal)
-  return isKept
+  // Later, so that the current request need not wait for it.
+  if (journal?.isLong) setImmediate(shortenJournal)
+  return isSaved
 }
 
-/** What `act` changes is kept before it returns, or taken back when it fails. It changes nothing after a pause. */
-export function allOrNothing<Result>(act: () => Result) {
-  // What sockets and timers have changed before is not taken back with it.
+/**
+ * Runs `act` and saves what it has changed in the state. If `act` throws, or saving fails, its changes are undone. Changes that it
+ * makes after an `await` are not covered.
+ */
+export function inTransaction<Result>(act: () => Result) {
+  // Saves earlier changes, by sockets and timers, so that they are not undone with those of `act`.
   saveState()
   try {
     const result = act()
-    if (!saveState()) throw notKept()
+    if (!saveState()) throw savingFailed()
     return result
   } catch (error) {
     tracked.undo()
@@ -160,11 +164,11 @@ export function allOrNothing<Result>(act: () => Result) {
   }
 }
 
-/** Between two answers, so that none waits for it. */
-function foldJournal() {
+/** Replaces the journal, which has grown long, by the whole state. */
+function shortenJournal() {
   try {
-    if (journal?.isLong) saveWhole()
+    if (journal?.isLong) saveWholeState()
   } catch {
-    // No room for the whole: the journal goes on.
+    // The disk has no room for a second copy of the state. The old journal is still in use.
   }
 }

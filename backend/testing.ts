@@ -10,7 +10,7 @@ interface Envelope<Data> {
 
 let accounts = 0
 
-/** A new parent and the requests of their app, as tests send them. */
+/** Adds a parent, signs them in, and returns functions that send requests with their token. */
 export function newClient(account: Partial<Parent> = {}) {
   const parent = Object.assign(newParent(`137${String(++accounts).padStart(8, '0')}`), account)
   const headers = { Authorization: `Bearer ${signIn(parent).token}` }

@@ -3,20 +3,22 @@ import type { UpdateOffer } from '@/api/config'
 import { visitorOf } from './sessions'
 
 /*
- * Updates of the app. There are none, unless a test announces one to its own parent. The package is
- * then under its address on the static-file host.
+ * Updates of the app. There are none, unless a browser test announces one to its own parent. The app checks for updates twice: the
+ * home page asks for the newest version, and another request goes to the API's own address, "/oku-api/".
  */
 
 interface NextUpdate {
-  /** Newest version that the home page is told. Without it the page's own check finds nothing. */
+  /** The newest version, for the check of the home page. Without it, that check finds no update. */
   version?: string
-  /** Where the package lies, on the static-file host. */
+  /** Path of the package on the static-file host. */
   address: string
-  /** What the second check answers, at the API's own address. */
+  /** The answer to the check at the API's own address. */
   offer?: UpdateOffer
-  /** Of the package: bytes, the status it comes with, and how long it takes, in milliseconds. */
+  /** Size of the package in bytes. */
   size: number
+  /** HTTP status with which the package is answered. */
   status: number
+  /** How long the download takes, in milliseconds. */
   duration: number
 }
 
@@ -27,16 +29,16 @@ export function nextUpdateFor(authorization?: string) {
   return parent && announced.get(parent.id)
 }
 
-const STEPS = 10
+const DOWNLOAD_STEPS = 10
 
-/** The drawn phone reads a package's version from its manifest; blanks fill it up. It comes in steps, so that its progress can be seen. */
+/** Returns a package that contains only its version and blanks. It is sent in steps, so that the app shows the progress. */
 function packageStream({ size, duration, version = '9.0.0' }: NextUpdate) {
   const body = new TextEncoder().encode(JSON.stringify({ version }).padEnd(size))
   let sent = 0
   return new ReadableStream<Uint8Array>({
     async pull(controller) {
-      await new Promise((resolve) => setTimeout(resolve, duration / STEPS))
-      const step = Math.min(Math.ceil(size / STEPS), size - sent)
+      await new Promise((resolve) => setTimeout(resolve, duration / DOWNLOAD_STEPS))
+      const step = Math.min(Math.ceil(size / DOWNLOAD_STEPS), size - sent)
       if (step) controller.enqueue(body.slice(sent, sent + step))
       sent += step
       if (sent >= size) controller.close()
@@ -55,18 +57,18 @@ packages.get('/:parentId/:name', (context) => {
   })
 })
 
-/** What browser tests set of the account. */
+/** Endpoints for browser tests. */
 export const accountControls = new Hono()
 
-/** Announces an update to one parent; a body with nothing but `parentId` takes it back. */
+/** Announces an update to one parent. With only a `parentId` in the body, withdraws the update. */
 accountControls.post('/update', async (context) => {
-  type Wanted = Partial<Omit<NextUpdate, 'offer'>> & { parentId: number; name?: string; offer?: Partial<UpdateOffer> }
-  const { parentId, name = 'lumetta.wgt', offer, ...wanted } = await context.req.json<Wanted>()
+  type Body = Partial<Omit<NextUpdate, 'offer'>> & { parentId: number; name?: string; offer?: Partial<UpdateOffer> }
+  const { parentId, name = 'lumetta.wgt', offer, ...fields } = await context.req.json<Body>()
   announced.delete(parentId)
-  if (!offer && !wanted.version) return context.json({})
+  if (!offer && !fields.version) return context.json({})
   const address = `packages/${parentId}/${name}`
   const downUrl = `${new URL(context.req.url).origin}/files/${address}`
-  const next = { address, size: 200_000, status: 200, duration: 500, ...wanted, offer: offer && { update: true, downUrl, ...offer } }
+  const next = { address, size: 200_000, status: 200, duration: 500, ...fields, offer: offer && { update: true, downUrl, ...offer } }
   announced.set(parentId, next)
   return context.json(next)
 })

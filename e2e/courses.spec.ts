@@ -161,7 +161,7 @@ test('hours that a course has come to ask for are paid only once they were seen'
   await app.open(`${PRODUCT}?id=2`)
   await button(page, '立即购买').click()
   await expect(panelOf(app)).toContainText('林小满')
-  await request.post('/test/course', { data: { parentId, courseId: 2, fewest: 10 } })
+  await request.post('/test/course', { data: { parentId, courseId: 2, minHours: 10 } })
   await button(page, '立即支付 ￥432.00').click()
   await button(page, '立即支付 ￥1080.00').click()
   await confirmWith(page, '123456')

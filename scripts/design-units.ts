@@ -2,7 +2,7 @@ import type { Plugin } from 'postcss'
 
 const LENGTH = /(-?\d*\.?\d+)rpx\b/g
 
-/** Lengths are written in design units, 750 to the window's width; browsers get viewport units. */
+/** Converts design units in style sheets to viewport units, "75rpx" → "10vw": the window is 750 design units wide. */
 export const designUnits: Plugin = {
   postcssPlugin: 'design-units',
   Declaration(declaration) {

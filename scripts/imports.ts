@@ -2,13 +2,14 @@ import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import ts from 'typescript'
 
+/** The source files of the project. */
 export const files = ['src', 'backend', 'e2e', 'scripts']
-  .flatMap((room) => readdirSync(room, { recursive: true, encoding: 'utf8' }).map((file) => join(room, file)))
+  .flatMap((folder) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)))
   .filter((file) => /\.(ts|vue)$/.test(file))
 
 const isFile = (path: string) => existsSync(path) && statSync(path).isFile()
 
-/** The project's own files that `file` imports, at once or later, types included. */
+/** Returns the project's own files that `file` imports. Imports of types and dynamic imports count, too. */
 export function importsOf(file: string) {
   const text = readFileSync(file, 'utf8')
   const code = file.endsWith('.vue') ? (text.match(/(?<=<script[^>]*>).*?(?=<\/script>)/gs) ?? []).join('\n') : text

@@ -4,29 +4,36 @@ import type { Plugin } from 'vite'
 import { importsOf } from './imports.ts'
 import { readRouteTable } from './route-table.ts'
 
-const ADDRESS = /(?<=['"`]\/?)[\w-]+(\/[\w-]+)+(?=['"`?$])/g
+/** Matches texts that may be the path of a page, as in '/pk/game?pkModal=quick'. */
+const PAGE_PATH = /(?<=['"`]\/?)[\w-]+(\/[\w-]+)+(?=['"`?$])/g
 
-/** Whatever reads like a page's address in the files of its feature that `page` is made of. */
-function addressesIn(page: string) {
-  const files = new Set([page])
-  for (const file of files) for (const next of importsOf(file)) if (next.startsWith('src/features/')) files.add(next)
-  return [...files].flatMap((file) => readFileSync(file, 'utf8').match(ADDRESS) ?? [])
+/** Returns the paths that the file of a page contains, and the files of its feature that it imports. */
+function pagePathsIn(pageFile: string) {
+  const files = new Set([pageFile])
+  // Files that are added here are visited by the same loop.
+  for (const file of files) for (const imported of importsOf(file)) if (imported.startsWith('src/features/')) files.add(imported)
+  return [...files].flatMap((file) => readFileSync(file, 'utf8').match(PAGE_PATH) ?? [])
 }
 
-/** For each route, where a tap on its page is likely to lead: to the pages that it names, those of its folder, and from a tab to the others. */
+/**
+ * Returns for each page the pages that the user is likely to open from it: those whose path its code contains, those whose path is in
+ * the same folder and, for a tab, the other tabs.
+ */
 export function readPageLinks() {
   const table = readRouteTable()
   const links = table.map((page) => {
-    const named = addressesIn(page.file)
-    const next = table.filter(({ path, tab }) => named.includes(path) || dirname(path) === dirname(page.path) || (tab && page.tab))
-    return [page.path, next.filter((other) => other !== page).map(({ path }) => path)] as const
+    const linkedPaths = pagePathsIn(page.file)
+    const linkedPages = table.filter(
+      ({ path, tab }) => linkedPaths.includes(path) || dirname(path) === dirname(page.path) || (tab && page.tab),
+    )
+    return [page.path, linkedPages.filter((other) => other !== page).map(({ path }) => path)] as const
   })
   return Object.fromEntries(links)
 }
 
 const MODULE = 'virtual:page-links'
 
-/** Gives the app that list, so that nobody has to keep it by hand. */
+/** Provides the page links to the app as a module. With them, it loads the files of likely pages in advance. */
 export const pageLinks: Plugin = {
   name: 'page-links',
   resolveId: (id) => (id === MODULE ? `\0${MODULE}` : undefined),

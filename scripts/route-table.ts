@@ -2,12 +2,12 @@ import { readFileSync } from 'node:fs'
 
 const fileIn = (text: string) => /'@\/(features\/[^']+)'/.exec(text)?.[1]
 
-/** The app's pages, read from the text of its table: the table imports components, which only the app's own build can load. */
+/** Returns the pages of the app. Reads the text of the route table: scripts can't import it, as it imports Vue components. */
 export function readRouteTable() {
   const [imports = '', ...declarations] = readFileSync('src/app/routes.ts', 'utf8').split(/^ {2}(?=(?:ownBar|titled)\()/m)
   return declarations.map((text) => ({
     path: /'([^']+)'/.exec(text)![1]!,
-    // The entry page alone is imported at the top.
+    // The home page has no dynamic import in its declaration: it is imported at the top of the file.
     file: `src/${fileIn(text) ?? fileIn(imports)}`,
     tab: text.includes('tab: true'),
   }))

@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { existsSync, readFileSync } from 'node:fs'
 import { parseEnv } from 'node:util'
 
-/* One command each to start, test and measure Lumetta. It installs what is missing first. */
+/* Runs `npm start`, `npm test` and `npm run bench`. Installs missing packages first and, for tests and measurements, a browser. */
 
 const [task, ...options] = process.argv.slice(2)
 
@@ -15,15 +15,18 @@ function run(command, args, settings = {}) {
   }
 }
 
-/** Runs npm scripts side by side. Each is printed in one piece when it has ended; what failed comes last, and ends the run. */
-async function runTogether(scripts) {
+/**
+ * Runs npm scripts in parallel. The output of each is printed when it has ended, that of failed scripts last. If one has failed, the
+ * process exits.
+ */
+async function runInParallel(scripts) {
   const failures = []
   const runs = Object.entries(scripts).map(async ([script, settings]) => {
     const child = spawn('npm', ['run', '--silent', script], { ...settings, stdio: ['ignore', 'pipe', 'pipe'] })
-    const said = []
-    for (const output of [child.stdout, child.stderr]) output.on('data', (part) => said.push(part))
+    const outputParts = []
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (part) => outputParts.push(part))
     const [status] = await once(child, 'close')
-    const print = () => process.stdout.write(`\n"npm run ${script}" ${status === 0 ? 'passed' : 'FAILED'}\n${Buffer.concat(said)}`)
+    const print = () => process.stdout.write(`\n"npm run ${script}" ${status === 0 ? 'passed' : 'FAILED'}\n${Buffer.concat(outputParts)}`)
     if (status === 0) print()
     else failures.push({ script, print })
   })
@@ -36,13 +39,13 @@ async function runTogether(scripts) {
 
 const readPackages = (lockfile) => JSON.parse(readFileSync(lockfile, 'utf8')).packages
 
-/** Whether the packages of `package-lock.json` are installed, by the list that npm itself writes into `node_modules`. */
+/** Compares `package-lock.json` with the list of installed packages that npm writes into `node_modules`. */
 function arePackagesInstalled() {
   const list = 'node_modules/.package-lock.json'
   if (!existsSync(list)) return false
   const installed = readPackages(list)
   return Object.entries(readPackages('package-lock.json')).every(([path, { version, optional }]) => {
-    // Optional packages are missing on systems that they are not made for. The entry without a path is the app itself.
+    // npm skips optional packages that don't support this system. The entry with an empty path is the app itself.
     if (!installed[path]) return optional || path === ''
     return installed[path].version === version
   })
@@ -52,14 +55,14 @@ function installPackages() {
   if (!arePackagesInstalled()) run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'])
 }
 
-/** The shell without windows is the quickest. */
+/** In order of preference: the headless shell is the fastest. */
 const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-const find = (name) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
-const findBrowser = () => process.env.CHROMIUM || BROWSERS.map(find).find(Boolean)
+const findCommand = (name) => spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' }).stdout.trim()
+const findBrowser = () => process.env.CHROMIUM || BROWSERS.map(findCommand).find(Boolean)
 
 function installBrowser() {
   if (findBrowser()) return
-  if (process.getuid?.() !== 0 || !find('apt-get')) {
+  if (process.getuid?.() !== 0 || !findCommand('apt-get')) {
     console.error('The browser tests need Chromium: install it, or name it in the setting CHROMIUM.')
     process.exit(1)
   }
@@ -70,8 +73,8 @@ function installBrowser() {
 
 const withBrowser = () => ({ env: { ...process.env, CHROMIUM: findBrowser() } })
 
-/** The browser tests get the app as `npm start` has it: with its settings, and the page that shows the shared controls. */
-const asStarted = { env: { ...process.env, ...parseEnv(readFileSync('.env.development', 'utf8')), VITE_WIDGETS: '1' } }
+/** Builds the app for the browser tests like `npm start`: with the settings for development, and with the page "/widgets". */
+const withDevelopmentSettings = { env: { ...process.env, ...parseEnv(readFileSync('.env.development', 'utf8')), VITE_WIDGETS: '1' } }
 
 const tasks = {
   start: () =>
@@ -80,7 +83,7 @@ const tasks = {
     ),
   async test() {
     installBrowser()
-    await runTogether({ types: {}, lint: {}, unit: {}, build: asStarted })
+    await runInParallel({ types: {}, lint: {}, unit: {}, build: withDevelopmentSettings })
     run('npm', ['run', '--silent', 'e2e', '--', ...options], withBrowser())
   },
   bench() {

@@ -11,7 +11,7 @@ const refused = expect.objectContaining({ code: 500 })
 const done = expect.objectContaining({ code: 0 })
 const password = 'e10adc3949ba59abbe56e057f20f883e'
 
-test('a password is set by text-message code, and signs in', async () => {
+test('a password can be set with the code of a text message, and then used to sign in', async () => {
   const { parent, post } = newClient()
   const { phone } = parent
   expect(await post('/parent/login', { phone, password })).toEqual(refused)
@@ -21,7 +21,7 @@ test('a password is set by text-message code, and signs in', async () => {
   expect(await post('/parent/login', { phone, password })).toMatchObject({ code: 0, data: { token: expect.any(String) } })
 })
 
-test('a profile change reaches the signed-in parent alone, and only what was sent', async () => {
+test('a profile update changes only the sent fields, and only for the signed-in parent', async () => {
   const other = newClient()
   const { parent, get, post } = newClient({ coins: 5 })
   await post('/parent/updateParentInfo', { id: parent.id, name: '小明妈妈', integral: 999, roleId: 6 })
@@ -32,7 +32,7 @@ test('a profile change reaches the signed-in parent alone, and only what was sen
   expect(other.parent.profile.name).toBe('')
 })
 
-test('a new phone number needs its code and must be free', async () => {
+test('a new phone number needs the code sent to it, and must not belong to another parent', async () => {
   const other = newClient()
   const { parent, post } = newClient()
   const change = (phone: string, newSmsCode: string) => post('/parent/updateParentInfo', { id: parent.id, phone, newSmsCode })
@@ -42,7 +42,7 @@ test('a new phone number needs its code and must be free', async () => {
   expect(parent.phone).toBe('13600000001')
 })
 
-test('coins come once, however many requests race', async () => {
+test('simultaneous requests for the same coins get them once', async () => {
   const { parent, get, post } = newClient()
   await Promise.all([get('/parent/doSign'), get('/parent/doSign')])
   expect(parent).toMatchObject({ coins: 1, signIns: [today()] })
@@ -57,7 +57,7 @@ test('coins come once, however many requests race', async () => {
   expect(parent.coins).toBe(1 + 5)
 })
 
-test('daily tasks begin anew at midnight, the others stay', async () => {
+test('daily tasks are reset at midnight, the others are not', async () => {
   vi.useFakeTimers({ now: new Date(2026, 4, 31, 23, 59), toFake: ['Date'] })
   const { get, post } = newClient()
   const statuses = async () => {
@@ -72,7 +72,7 @@ test('daily tasks begin anew at midnight, the others stay', async () => {
   vi.useRealTimers()
 })
 
-test('one address at most is the default one; others cannot be touched', async () => {
+test("at most one address is the default; another parent's addresses can't be deleted", async () => {
   const stranger = newClient()
   const { get, post } = newClient()
   const address = { name: '小明妈妈', phone: '13900000000', detailedAddress: '幸福路 1 号' }
@@ -87,7 +87,7 @@ test('one address at most is the default one; others cannot be touched', async (
   expect(await list()).toHaveLength(2)
 })
 
-test('students: temporary ones come and go, another account is found by name and phone only', async () => {
+test("temporary students can be added and deleted; another parent's student is found only by name and phone", async () => {
   const student = { id: 1, name: '小明', phone: '13900000000', formal: true, isDefault: false }
   newClient({ students: [student] })
   const { get, post } = newClient()
@@ -101,7 +101,7 @@ test('students: temporary ones come and go, another account is found by name and
   expect(await post('/parent/setStudentIsDefault?studentId=1')).toEqual(refused)
 })
 
-test('every city has districts to choose', async () => {
+test('every city has districts', async () => {
   const { data } = await newClient().get<RegionNode[]>('/parent/getSysRegion')
   const cities = data.flatMap(({ childList }) => childList!)
   expect(cities.length).toBeGreaterThan(300)
@@ -137,7 +137,7 @@ test('flashcards are found by name and come in pages', async () => {
   expect(pages[1]!.data.list[0]!.id).not.toBe(pages[0]!.data.list[0]!.id)
 })
 
-test('an update is offered to the parent it was announced to', async () => {
+test('an update is offered only to the parent for whom it was announced', async () => {
   const other = newClient()
   const { parent, get } = newClient()
   const body = JSON.stringify({ parentId: parent.id, version: '9.0.0', offer: { force: true } })

@@ -1,11 +1,11 @@
 import type { PostalAddress } from '@/api/parent'
 import { withTextCodes } from '@/api/regionCodes'
 import { withNumericCodes } from '../content/regions'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { addAddress, addressesOf, changeAddress, deleteAddress } from '../rules/shop/addresses'
 
 /** Postal addresses. */
-export const addresses = new Group('/parent')
+export const addresses = new EndpointGroup('/parent')
 
 const DONE = 1
 

@@ -1,6 +1,6 @@
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 
-export const ai = new Group('/ai')
+export const ai = new EndpointGroup('/ai')
 
-/** Asked for at every dictation; the questions are made when the child comes to read. */
+/** The app calls this after every dictation, to have reading questions prepared. Nothing to do: the articles are written beforehand. */
 ai.post('/readingComprehensionQuestion', () => null)

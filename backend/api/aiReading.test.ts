@@ -12,13 +12,13 @@ type Client = ReturnType<typeof newClient>
 const ID = 41010011
 const ARTICLE = articleById(ID)!
 
-/** Answers a set with the first `missed` questions wrong, while claiming that all are right. */
-const answer = (client: Client, categoryType: Category, missed: number, wrongQuestion = 0) =>
+/** Hands in the questions of a category. The first `wrongCount` answers are wrong, but the phone claims that all are right. */
+const answer = (client: Client, categoryType: Category, wrongCount: number, wrongQuestion = 0) =>
   client.post('/aiReading/aiQuestionSubmit', {
     ...{ aiReadingId: ID, categoryType, useTime: 60, num: 99, wrongQuestion },
     aiQuestionDTOList: questionsOf(ARTICLE, categoryType).map(({ id, answer }, index) => ({
       questionId: id,
-      order: index < missed ? (answer % 3) + 1 : answer,
+      order: index < wrongCount ? (answer % 3) + 1 : answer,
       isCorrect: 1,
     })),
   })
@@ -26,12 +26,12 @@ const answer = (client: Client, categoryType: Category, missed: number, wrongQue
 const wrongRows = async (client: Client, filter = {}) =>
   (await client.post<Paged<WrongQuestionArticle>>('/aiReading/searchAiWrongQuestionPage', { bookId: 4101, ...filter })).data.list
 
-test('a unit lists its own articles', async () => {
+test('the articles of a unit are found', async () => {
   const { data } = await newClient().post<Paged<AiArticleSummary>>('/aiReading/getAiReadingArticles', { bookId: '4101', unitId: '4101001' })
   expect(data.list.map(({ id }) => id)).toEqual([ID])
 })
 
-test('each exercise pays once a day, and for no more than was earned; the article counts once', async () => {
+test('each exercise earns coins once a day, only for right answers; an article counts as read once', async () => {
   const client = newClient()
   const follow = () => client.post('/aiReading/aiSentenceReadIngSubmit', { aiReadingId: ID, num: 500, useTime: 60 })
   const coins = []
@@ -44,23 +44,23 @@ test('each exercise pays once a day, and for no more than was earned; the articl
   expect(tasksOf(client.parent).todayTask).toContainEqual(expect.objectContaining({ taskCode: 'AI_READING_STUDY', status: 1 }))
 })
 
-test('wrong answers stay in the book until each of their sets was practised without a mistake', async () => {
+test('wrong questions are listed until all questions of their category were practised without a mistake', async () => {
   const client = newClient()
-  const standing = async () => {
+  const status = async () => {
     const { clearStatus, readingCategoryList, sentenceCategoryList } = (await wrongRows(client))[0]!
     return [clearStatus, ...[readingCategoryList, sentenceCategoryList].map((list) => list?.[0]?.questionList.length ?? 0)]
   }
   await answer(client, 1, 2)
   await answer(client, 2, 1)
-  expect(await standing()).toEqual([0, 2, 1])
+  expect(await status()).toEqual([0, 2, 1])
   await answer(client, 1, 1, 1)
-  expect(await standing()).toEqual([0, 1, 1])
+  expect(await status()).toEqual([0, 1, 1])
   await answer(client, 1, 0, 1)
-  expect(await standing()).toEqual([0, 0, 1])
+  expect(await status()).toEqual([0, 0, 1])
   await answer(client, 2, 0, 1)
-  expect(await standing()).toEqual([1, 1, 1])
+  expect(await status()).toEqual([1, 1, 1])
   await answer(client, 2, 3)
-  expect(await standing()).toEqual([0, 0, 3])
+  expect(await status()).toEqual([0, 0, 3])
 })
 
 test.each([
@@ -70,19 +70,19 @@ test.each([
   [{ bookId: 4102 }, 0],
   [{ startDate: today(), endDate: today() }, 1],
   [{ startDate: addDays(today(), -3), endDate: addDays(today(), -1) }, 0],
-])('the filter %j finds %i', async (filter, count) => {
+])('the filter %j finds %i articles with wrong questions', async (filter, count) => {
   const client = newClient()
   await answer(client, 1, 1)
   expect(await wrongRows(client, filter)).toHaveLength(count)
 })
 
-test("naming another user shows none of that user's mistakes", async () => {
+test("a request with another user's id does not return that user's wrong questions", async () => {
   const owner = newClient()
   await answer(owner, 1, 1)
   expect(await wrongRows(newClient(), { userId: owner.parent.id })).toEqual([])
 })
 
-test('a translation counts as saved once every sentence is finished; an empty or faulty save changes nothing', async () => {
+test('an article counts as translated when all its sentences are; an empty or invalid save changes nothing', async () => {
   const client = newClient()
   const save = (rows: unknown) => client.post('/aiReading/aiSentenceTranslateOut', rows)
   const loaded = async () => (await client.get<AiReadingArticle>(`/aiReading/getAiQuestion?id=${ID}`)).data

@@ -1,13 +1,13 @@
 import type { AiArticleQuery, AiQuizSubmit, WrongQuestionQuery } from '@/api/aiReading'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { wordRecord } from '../rules/lesson'
 import { articleOf, articleRecord, articlesIn } from '../rules/reading/articles'
-import { finishFollowReading, finishQuiz, readRound } from '../rules/reading/exercises'
+import { finishFollowReading, finishQuiz, toRound } from '../rules/reading/exercises'
 import { deleteTranslation, savedTranslation, saveTranslations } from '../rules/reading/translations'
 import { printWorksheet } from '../rules/reading/worksheet'
 import { wrongQuestionsOf } from '../rules/reading/wrongQuestions'
 
-export const aiReading = new Group('/aiReading')
+export const aiReading = new EndpointGroup('/aiReading')
 
 aiReading.post<AiArticleQuery>('/getAiReadingArticles', ({ body }) => paged(articlesIn(body), body))
 
@@ -17,11 +17,11 @@ aiReading.get('/getAiWordByReadingId', ({ query }) => articleOf(query.id).words.
 
 aiReading.get('/aiQuestionPdf', ({ query }) => printWorksheet(articleOf(query.id)))
 
-aiReading.once<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), readRound(body)))
+aiReading.postOnce<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), toRound(body)))
 
 aiReading.post<WrongQuestionQuery>('/searchAiWrongQuestionPage', ({ parent, body }) => paged(wrongQuestionsOf(parent, body), body))
 
-aiReading.once<{ aiReadingId: unknown; num: unknown; useTime: number }>('/aiSentenceReadIngSubmit', ({ parent, body }) =>
+aiReading.postOnce<{ aiReadingId: unknown; num: unknown; useTime: number }>('/aiSentenceReadIngSubmit', ({ parent, body }) =>
   finishFollowReading(parent, articleOf(body.aiReadingId), body),
 )
 

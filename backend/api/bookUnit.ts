@@ -1,6 +1,6 @@
 import type { BookForm, Edition, ShelfEdition, Subject, TrialUnit, UnitStatus } from '@/api/bookUnit'
 import { bookById, books, type Book } from '../content'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { bookOf, bookRecord, groupOf, progressIn, testsPassed } from '../rules/progress'
 import { openSentenceLevel, sentenceTextOf } from '../rules/sentences/levels'
@@ -8,7 +8,7 @@ import type { Parent } from '../state'
 
 const TRIAL_BOOK = 600
 
-export const bookUnit = new Group('/bookUnit')
+export const bookUnit = new EndpointGroup('/bookUnit')
 
 const editionOf = ({ editionId, editionName }: Book): Edition => ({ id: editionId, editionId, editionName })
 
@@ -41,7 +41,7 @@ bookUnit.get('/getEditionBySubjectId', ({ query }): Edition[] =>
   withoutRepeats(books.filter(({ subjectId }) => subjectId === Number(query.subjectId)).map(editionOf), ({ id }) => id),
 )
 
-/** The trial book offers each of its units like a book of its own. */
+/** Returns the units of the trial book, which the app shows as if each were a book, or null for other books. */
 bookUnit.get('/getExperienceByBookId', ({ query }): TrialUnit[] | null => {
   const book = bookById(Number(query.bookId))
   if (book?.id !== TRIAL_BOOK) return null
@@ -73,20 +73,20 @@ bookUnit.get('/selectUnitStatus', ({ parent, query }): UnitStatus[] => {
   return book.units.map(({ id, name }) => ({ unitId: id, unitName: name, status: testsPassed(parent, book.id, id) }))
 })
 
-/** The book becomes the current one and stands first on the shelf. */
-function takeUp(parent: Parent, { id }: Book) {
+/** Makes the book the parent's current one, and puts it first on the shelf. */
+function chooseBook(parent: Parent, { id }: Book) {
   parent.bookId = id
   parent.shelf = [id, ...parent.shelf.filter((other) => other !== id)]
 }
 
-bookUnit.get('/updateBookStudyNow', ({ parent, query }) => takeUp(parent, bookOf(query.bookId)))
+bookUnit.get('/updateBookStudyNow', ({ parent, query }) => chooseBook(parent, bookOf(query.bookId)))
 
 bookUnit.post<{ bookId: unknown; wordGroupId: unknown }>('/updateUnitStudyNow', ({ parent, body }) => {
   const group = groupOf(body.wordGroupId)
   if (group.bookId !== Number(body.bookId)) throw new Refusal('这个关卡不在当前教材中')
   progressIn(parent, group.bookId).groupId = group.id
-  // A child may start in the book that the app proposes, without ever choosing one.
-  if (!parent.bookId) takeUp(parent, bookOf(group.bookId))
+  // The app proposes a book to children who have not chosen one. Beginning a level of that book chooses it.
+  if (!parent.bookId) chooseBook(parent, bookOf(group.bookId))
 })
 
 bookUnit.post<{ bookId: unknown; unitSyncId: unknown }>('/updateUnitStudySyncNow', ({ parent, body }) =>

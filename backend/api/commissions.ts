@@ -1,8 +1,8 @@
 import type { CommissionRecordPage, CommissionRecordQuery } from '@/api/commissions'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { commissionsOf } from '../rules/lessons/commissions'
 
-export const commissions = new Group('/parent/scheduleCommissionRecord')
+export const commissions = new EndpointGroup('/parent/scheduleCommissionRecord')
 
 commissions.post<CommissionRecordQuery>('/list', ({ parent, body }): CommissionRecordPage => {
   const { records, ...totals } = commissionsOf(parent, body)

@@ -28,7 +28,7 @@ function buyer() {
   return { ...client, buy, send, unfilled }
 }
 
-test('a sent form stands in its order, which waits no longer', async () => {
+test('a form is saved in its order, which is then no longer listed as lacking a form', async () => {
   const { buy, send, unfilled, post } = buyer()
   const [orderId, unpaid] = [buy({ variantId: 11 }), buy({ variantId: 12, status: PayOrderStatus.Unpaid })]
   const listed = async (status: number) => (await post<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', { status })).data.list
@@ -41,7 +41,7 @@ test('a sent form stands in its order, which waits no longer', async () => {
   expect(await listed(PayOrderStatus.Unpaid)).toMatchObject([{ orderId: unpaid, experienceOrderRemark: null }])
 })
 
-test("a form is taken only whole, and only for the parent's own paid trial lesson", async () => {
+test("a form is accepted only if it is complete, and only for the parent's own paid trial lesson", async () => {
   const { buy, send, unfilled } = buyer()
   const id = buy({ variantId: 11 })
   const answers = [
@@ -56,7 +56,7 @@ test("a form is taken only whole, and only for the parent's own paid trial lesso
   expect(await unfilled()).toEqual([id])
 })
 
-test('a part of its name finds an edition', async () => {
+test('textbooks are found by a part of the edition and of the grade', async () => {
   const query = { subjectName: '初中数学', editionName: '北师', gradeName: '七年级' }
   const { data } = await newClient().post<CatalogueBook[]>('/parent/queryBookInfo', query)
   expect(data.map(({ editionName, gradeName }) => editionName + gradeName)).toEqual(['北师大版七年级上', '北师大版七年级下'])

@@ -1,14 +1,14 @@
 import type { SignStatus, TaskConfig } from '@/api/parent'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { today } from '../rules/ledger'
 import { signInToday, signStatusOn } from '../rules/signIns'
-import { learnerFor } from '../rules/studyRecord'
+import { findLearner } from '../rules/studyRecord'
 import { claimTask, reportTaskById, tasksOf } from '../rules/tasks'
 
 /** The daily sign-in and the reward tasks. */
-export const daily = new Group('/parent')
+export const daily = new EndpointGroup('/parent')
 
-daily.get('/getSignStatus', ({ parent, query }): SignStatus => signStatusOn(today(), learnerFor(parent, query.parentId).signIns))
+daily.get('/getSignStatus', ({ parent, query }): SignStatus => signStatusOn(today(), findLearner(parent, query.parentId).signIns))
 daily.get('/doSign', ({ parent }) => signInToday(parent))
 
 daily.get('/getTaskConfig', ({ parent }): TaskConfig => tasksOf(parent))

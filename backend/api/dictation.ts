@@ -1,21 +1,21 @@
 import type { DictationConfig, DictationLog, DictationResult, DictationSubmit } from '@/api/dictation'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { changeConfig, dictationResult, storeDictation, unpaidWords, wordsToDictate, type StoredDictation } from '../rules/dictations'
-import { learnerOf } from '../rules/ledger'
+import { nameAndAvatarOf } from '../rules/ledger'
 import { bookOf, bookRecord, groupOf, shelfOf } from '../rules/progress'
 import type { LevelResult } from '../rules/study'
 import { isStudied, listedUnit, listedWord } from '../rules/units'
 import { parentWithId, type Parent } from '../state'
 
-/** The book that the app proposes to a child who has chosen none. */
-const FIRST_BOOK = 600
+/** Id of the book that is offered while the shelf is empty. */
+const DEFAULT_BOOK = 600
 
-export const dictation = new Group('/dictation')
+export const dictation = new EndpointGroup('/dictation')
 
 dictation.get('/selectDictationBook', ({ parent, query }) => {
   const shelf = shelfOf(parent)
-  const records = (shelf.length ? shelf : [bookOf(FIRST_BOOK)]).map((book) => bookRecord(parent, book))
+  const records = (shelf.length ? shelf : [bookOf(DEFAULT_BOOK)]).map((book) => bookRecord(parent, book))
   return paged(records, query)
 })
 
@@ -32,14 +32,14 @@ dictation.post<DictationConfig>('/updateUserDictationConfig', ({ parent, body })
 
 dictation.get('/wordIdsCheck', ({ parent, query }) => unpaidWords(parent, (query.ids ?? '').split(',').map(Number)).length)
 
-dictation.once<DictationSubmit>('/wordDictationSubmit', ({ parent, body }) => storeDictation(parent, body))
+dictation.postOnce<DictationSubmit>('/wordDictationSubmit', ({ parent, body }) => storeDictation(parent, body))
 
 function levelLog(learner: Parent, id: number, { groupId, useTime, wordGroupCode }: LevelResult): DictationLog {
   const { bookId, unitId, words } = groupOf(groupId)
   const { editionName, gradeName } = bookOf(bookId)
   return {
     id,
-    ...learnerOf(learner),
+    ...nameAndAvatarOf(learner),
     bookName: `${editionName}${gradeName}`,
     wordGroupCode,
     number: words.length,
@@ -51,7 +51,7 @@ function levelLog(learner: Parent, id: number, { groupId, useTime, wordGroupCode
   }
 }
 
-/** Results of levels and of dictations are shared with their link, also to guests. */
+/** Returns the result of a level or a dictation. Guests can read it, too, as the app shares links to results. */
 dictation.guest.get('/selectDictationLog', ({ query }): DictationLog | DictationResult => {
   const learner = parentWithId(query.userId)
   const result = learner?.results.find(({ id }) => id === Number(query.dictationId))

@@ -1,12 +1,12 @@
 import type { DictionaryWord, DictionaryWordCategory } from '@/api/dictionaryWord'
 import { categories, senseOf, type Category, type Word } from '../content'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { categoryPictureOf, pictureOf } from '../media/pictures/content'
 import { audioOf } from '../media/speech'
 
 /** Flashcards: the categories of words and the words of each. */
-export const dictionaryWord = new Group('/parent/dictionaryWord')
+export const dictionaryWord = new EndpointGroup('/parent/dictionaryWord')
 
 const categoryRecord = (category: Category): DictionaryWordCategory => ({
   id: category.id,
@@ -33,8 +33,8 @@ function wordRecord(word: Word): DictionaryWord {
 type Search = { name?: string; pageNum?: number; pageSize?: number }
 
 dictionaryWord.guest.post<Search>('/getDictionaryWordCategory', ({ body: { name = '', pageNum = 1, pageSize = 20 } }) => {
-  const wanted = name.trim().toLowerCase()
-  const found = categories.filter((category) => `${category.name} ${category.englishName}`.toLowerCase().includes(wanted))
+  const searchText = name.trim().toLowerCase()
+  const found = categories.filter((category) => `${category.name} ${category.englishName}`.toLowerCase().includes(searchText))
   return paged(found.map(categoryRecord), { pageNum: String(pageNum), pageSize: String(pageSize) })
 })
 

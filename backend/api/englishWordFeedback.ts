@@ -1,5 +1,5 @@
 import type { ContentErrorReport } from '@/api/englishWordFeedback'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { receivePicture } from '../media/uploads'
 import { addSharedFields, nextId, state } from '../state'
@@ -14,8 +14,8 @@ declare module '../state' {
 
 addSharedFields<Reports>(() => ({ feedback: [] }))
 
-/** Errors in the content that parents report. */
-export const englishWordFeedback = new Group('/englishWordFeedback')
+/** Reports of parents about errors in the learning content. */
+export const englishWordFeedback = new EndpointGroup('/englishWordFeedback')
 
 englishWordFeedback.post<{ list: string[]; englishWordFeedback: ContentErrorReport }>('/add', ({ parent, body }) => {
   const { list, englishWordFeedback: report } = body

@@ -1,9 +1,9 @@
 import type { ExperienceWordStudyDTO, TrialPaperSubmit, TrialStudySubmit } from '@/api/experience'
-import { Group, paged } from '../group'
-import { handIn, paperRecords, reportOf, setPaper } from '../rules/trial/papers'
+import { EndpointGroup, paged } from '../endpointGroup'
+import { handIn, paperRecords, reportOf, createPaper } from '../rules/trial/papers'
 import { finishTrialUnit, resumeTrialUnit, savePlace, trialUnitOf, trialUnits } from '../rules/trial/study'
 
-export const experience = new Group('/experience')
+export const experience = new EndpointGroup('/experience')
 
 experience.get('/findUnitWordBook', ({ parent, query }) => paged(trialUnits(parent), query))
 
@@ -11,11 +11,13 @@ experience.get('/selectWordByUnitId', ({ parent, query }) => resumeTrialUnit(par
 
 experience.post<ExperienceWordStudyDTO[]>('/wordStudyOut', ({ parent, body }) => savePlace(parent, body))
 
-experience.once<TrialStudySubmit>('/wordStudySubmit', ({ parent, body }) => finishTrialUnit(parent, trialUnitOf(body.unitId), body.useTime))
+experience.postOnce<TrialStudySubmit>('/wordStudySubmit', ({ parent, body }) =>
+  finishTrialUnit(parent, trialUnitOf(body.unitId), body.useTime),
+)
 
-experience.get('/wordTestPaper/start', ({ parent, query }) => setPaper(parent, trialUnitOf(query.unitId)))
+experience.get('/wordTestPaper/start', ({ parent, query }) => createPaper(parent, trialUnitOf(query.unitId)))
 
-experience.once<TrialPaperSubmit>('/wordTestPaper/submit', ({ parent, body }) => handIn(parent, body))
+experience.postOnce<TrialPaperSubmit>('/wordTestPaper/submit', ({ parent, body }) => handIn(parent, body))
 
 experience.get('/wordTestPaper/report', ({ parent, query }) => reportOf(parent, query.paperId))
 

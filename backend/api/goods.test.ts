@@ -38,7 +38,7 @@ test.each([
   expect(balanceOf(parent)).toBe(1000_00 - cents)
 })
 
-test('a paid trial lesson waits for its form, and its child gets one account', async () => {
+test('a paid trial lesson is listed as lacking its form; buying a second one does not add the student again', async () => {
   const { parent, buy, get } = newBuyer()
   await buy({ payment: 0 })
   expect(parent.students).toEqual([])
@@ -61,7 +61,7 @@ test.each([
   expect(parent.payments).toEqual([])
 })
 
-test("another account's child is found only with its phone", async () => {
+test("a course can be bought for another parent's student only with the student's phone number", async () => {
   const other = newBuyer()
   await other.buy()
   const studentId = other.parent.students[0]!.id

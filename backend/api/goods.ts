@@ -1,13 +1,13 @@
 import type { CourseCategory, CourseGoodsQuery } from '@/api/goods'
 import { courseCategories } from '../content/courses'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { findCourses } from '../rules/courses/catalogue'
 import { unfilledOrdersOf } from '../rules/courses/orders'
 import { orderNumberOf } from '../rules/wallet/payments'
 import { visitorOf } from '../sessions'
 
-/** Courses to buy. */
-export const goods = new Group('/parent/goods')
+/** The courses on sale. */
+export const goods = new EndpointGroup('/parent/goods')
 
 goods.guest.get('/getCourseCategory', (): CourseCategory[] => courseCategories)
 

@@ -1,9 +1,9 @@
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { acceptInvitation } from '../rules/team/invitations'
 import { invitationRanking, invitationRecordsOf } from '../rules/team/referrals'
 
-/** Who invited whom. */
-export const invitations = new Group('/parent')
+/** Invitations of other parents to the app. */
+export const invitations = new EndpointGroup('/parent')
 
 invitations.post<{ ancestorId: number; descendantId: number }>('/addTemporaryUserRelation', ({ parent, body }) =>
   acceptInvitation(parent, body),

@@ -1,6 +1,6 @@
 import type { ReportQuery } from '@/api/learningReport'
 import type { PageQuery } from '@/api/records'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { bookReviewsOf, bookStatsOf, studyProcessOf } from '../rules/schoolwork/englishReport'
 import { scopeOf, type Scope } from '../rules/schoolwork/period'
 import { classBooksOf, pupilOf } from '../rules/schoolwork/pupils'
@@ -13,8 +13,8 @@ import {
   wrongQuestionSummaryOf,
 } from '../rules/schoolwork/subjectReport'
 
-/** How a child is doing in a class, over a month or in one lesson. */
-export const learningReport = new Group('/parent/schedule')
+/** The learning reports of a child in a class, over a month or for one lesson. */
+export const learningReport = new EndpointGroup('/parent/schedule')
 
 interface OfStudent {
   studentId: number

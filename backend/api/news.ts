@@ -1,6 +1,6 @@
 import type { NewsItem, NewsQuery } from '@/api/news'
 import { articleOf, showcaseGroups } from '../content/showcases'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { showcaseCoverOf } from '../media/pictures/showcases'
 import { Refusal } from '../refusal'
 import { addSharedFields, state } from '../state'
@@ -15,17 +15,17 @@ declare module '../state' {
 
 addSharedFields<NewsViews>(() => ({ newsViews: {} }))
 
-/** The showcases: groups at the top, articles below them. */
-export const news = new Group('/parent/news')
+/** The showcases: groups of articles. Without a `parentId`, `selectNews` returns the groups, else the articles of that group. */
+export const news = new EndpointGroup('/parent/news')
 
 news.guest.post<NewsQuery>('/selectNews', ({ body, context }) => {
   const groups = showcaseGroups.filter(({ type }) => type === body.type)
-  const menu = groups.map(({ id, title }): NewsItem => ({ id, title, cover: '', detail: '' }))
-  const cards = (groups.find(({ id }) => id === body.parentId)?.items ?? []).map((item): NewsItem => {
+  const groupItems = groups.map(({ id, title }): NewsItem => ({ id, title, cover: '', detail: '' }))
+  const articleItems = (groups.find(({ id }) => id === body.parentId)?.items ?? []).map((item): NewsItem => {
     const cover = new URL(`/oss/${showcaseCoverOf(item)}`, context.req.url).href
     return { id: item.id, title: item.title, cover, detail: articleOf(item) }
   })
-  return paged(body.parentId ? cards : menu, body)
+  return paged(body.parentId ? articleItems : groupItems, body)
 })
 
 news.guest.get('/addView', ({ query }) => {

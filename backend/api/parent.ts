@@ -1,7 +1,7 @@
 import type { LoginToken, ParentRole, ProfileChange, UserProfile } from '@/api/parent'
 import { withTextCodes } from '@/api/regionCodes'
 import { withNumericCodes } from '../content/regions'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { changePhone, checkOwnId, parentByPhone, userIdOf } from '../rules/account'
 import { nameOf } from '../rules/fields'
@@ -16,35 +16,35 @@ import { receivePicture } from '../media/uploads'
 import { signIn } from '../sessions'
 import { newParent, type Parent } from '../state'
 
-export const parent = new Group('/parent')
+export const parent = new EndpointGroup('/parent')
 
 /* Signing in. */
 
 parent.guest.post<{ phone: string; password: string }>('/login', ({ body }): LoginToken => {
-  const known = parentByPhone(body.phone)
-  if (!known?.password || known.password !== body.password?.toLowerCase()) throw new Refusal('手机号码或密码错误')
-  return signIn(known)
+  const existing = parentByPhone(body.phone)
+  if (!existing?.password || existing.password !== body.password?.toLowerCase()) throw new Refusal('手机号码或密码错误')
+  return signIn(existing)
 })
 
 parent.guest.post<{ phone: string; code: string }>('/smsLogin', ({ body }): LoginToken => {
-  const known = parentByPhone(body.phone)
+  const existing = parentByPhone(body.phone)
   checkTextCode(body.code)
-  return signIn(known ?? newParent(body.phone))
+  return signIn(existing ?? newParent(body.phone))
 })
 
 parent.guest.post<{ phone: string; openCode: string }>('/wechat/login', ({ body }): LoginToken => {
-  const known = parentByPhone(body.phone)
+  const existing = parentByPhone(body.phone)
   if (!/^wx\d+$/.test(body.openCode)) throw new Refusal('微信授权失败')
-  return signIn(known ?? newParent(body.phone))
+  return signIn(existing ?? newParent(body.phone))
 })
 
 parent.guest.post<{ phone: string }>('/sendSmsCode', ({ body }) => void parentByPhone(body.phone))
 
 parent.guest.post<{ phone: string; code: string; password: string }>('/forgetPassword', ({ body }) => {
-  const known = parentByPhone(body.phone)
+  const existing = parentByPhone(body.phone)
   checkTextCode(body.code)
-  if (!known) throw new Refusal('该手机号码尚未注册')
-  known.password = checkDigest(body.password)
+  if (!existing) throw new Refusal('该手机号码尚未注册')
+  existing.password = checkDigest(body.password)
 })
 
 /* Profile. */
@@ -70,21 +70,21 @@ parent.get('/getUserInfo', ({ parent }) => {
   return withNumericCodes(profileOf(parent))
 })
 
-const NAMES = ['name', 'nickname'] as const
-const CHANGEABLE = ['imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
+const NAME_FIELDS = ['name', 'nickname'] as const
+const TEXT_FIELDS = ['imagePath', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
 
 parent.post<ProfileChange>('/updateParentInfo', ({ parent, body }) => {
   checkOwnId(parent, body.id)
   withTextCodes(body)
   if (body.phone) changePhone(parent, body.phone, body)
-  for (const field of NAMES) if (typeof body[field] === 'string') parent.profile[field] = nameOf(body[field])
-  for (const field of CHANGEABLE) if (typeof body[field] === 'string') parent.profile[field] = body[field]
+  for (const field of NAME_FIELDS) if (typeof body[field] === 'string') parent.profile[field] = nameOf(body[field])
+  for (const field of TEXT_FIELDS) if (typeof body[field] === 'string') parent.profile[field] = body[field]
 })
 
 parent.post('/updateUserViewStatus', ({ parent }) => void (parent.profile.viewStatus = 1))
 parent.post('/userUpdateStatus', ({ parent }) => void (parent.profile.updateStatus = 1))
 
-/** The payment provider gets a copy of each document photo; its address follows ours. */
+/** The `type` of photos that are copied to the payment provider. The answer has both paths: "<path>|<path at the provider>". */
 const DOCUMENT_PHOTO = '2'
 
 parent.post<{ file: unknown; type?: string }>('/uploadImage', async ({ body }) => {

@@ -5,19 +5,19 @@ import type { WordMistakes } from '@/api/wordGroupRecord'
 import { backend } from '../app'
 import { books, groupsOf } from '../content'
 import { newDemoParent } from '../demo'
-import { callOffBattle, CLASSMATES, contestantOf, newRoomNo, QUICK, startBattle } from '../rules/battle/battles'
+import { callOffBattle, INVITED, contestantOf, newRoomNo, QUICK, startBattle } from '../rules/battle/battles'
 import { state } from '../state'
 import { newClient } from '../testing'
 
 type Client = ReturnType<typeof newClient>
 
-const [book, otherBook] = books.map(({ id }) => id)
+const [bookId, otherBookId] = books.map(({ id }) => id)
 const wordIds = groupsOf(books[0]!)[0]!
   .words.slice(0, 3)
   .map(({ id }) => id)
-const newPlayers = (coins = 10) => [newClient({ coins, bookId: book }), newClient({ coins, bookId: book })] as const
+const newPlayers = (coins = 10) => [newClient({ coins, bookId }), newClient({ coins, bookId })] as const
 
-function begin(one: Client, other: Client, type: 1 | 2 = QUICK) {
+function createBattle(one: Client, other: Client, type: 1 | 2 = QUICK) {
   const roomNo = newRoomNo()
   startBattle({ roomNo, type, wordIds, players: [contestantOf(one.parent), contestantOf(other.parent)] })
   return roomNo
@@ -26,7 +26,7 @@ function begin(one: Client, other: Client, type: 1 | 2 = QUICK) {
 const answers = (points: number[]) => points.map((score, index) => ({ wordId: wordIds[index], score }))
 const submit = (client: Client, roomNo: string, own: number[], other: number[]) =>
   client.post('/pk/submit', { roomNo, answers1: answers(own), answers2: answers(other) })
-const beat = (winner: Client, loser: Client, type?: 1 | 2) => submit(winner, begin(winner, loser, type), [10, 9, 8], [10, 0, 0])
+const beat = (winner: Client, loser: Client, type?: 1 | 2) => submit(winner, createBattle(winner, loser, type), [10, 9, 8], [10, 0, 0])
 
 const home = async (client: Client) => (await client.get<PkHomepageData>('/pk/getUserPkHomepageData')).data
 const standing = async (client: Client) => (await client.get<PkUserRecord>('/pk/getPkUserRecord')).data.pkSeasonUserVO
@@ -39,9 +39,9 @@ async function notebook(client: Client, bookId?: number) {
 afterEach(() => vi.useRealTimers())
 
 describe('a finished battle', () => {
-  it('counts once, whoever reports it first, and anybody may see it', async () => {
+  it('counts once, though both players report it, and guests can see it', async () => {
     const [winner, loser] = newPlayers()
-    const roomNo = begin(winner, loser)
+    const roomNo = createBattle(winner, loser)
     await submit(loser, roomNo, [9, 0, 0], [10, 9, 800])
     expect((await submit(winner, roomNo, [10, 10, 10], [0, 0, 0])).code).toBe(0)
     callOffBattle(roomNo)
@@ -55,44 +55,44 @@ describe('a finished battle', () => {
     expect(await home(winner)).toMatchObject({ pkCount: 1, pkWinCount: 1, freeCount: 10, useCount: 9 })
     expect(await ownRank(winner)).toMatchObject({ totalScore: 29, phoneHide: expect.stringMatching(/^137\*{4}\d{4}$/) })
     expect(await ownRank(winner, 2)).toBeNull()
-    expect(await notebook(loser, book)).toEqual(wordIds.slice(1).sort())
-    expect([await notebook(loser, otherBook), await notebook(winner, book)]).toEqual([[], []])
+    expect(await notebook(loser, bookId)).toEqual(wordIds.slice(1).sort())
+    expect([await notebook(loser, otherBookId), await notebook(winner, bookId)]).toEqual([[], []])
   })
 
-  it('is not found by counting', () => {
-    const [one, next] = [begin(...newPlayers()), begin(...newPlayers())].map((roomNo) => Number(/\d+/.exec(roomNo)))
+  it("has a room number that can't be guessed from an earlier one", () => {
+    const [one, next] = [createBattle(...newPlayers()), createBattle(...newPlayers())].map((roomNo) => Number(/\d+/.exec(roomNo)))
     expect(Math.abs(next! - one!)).toBeGreaterThan(1000)
   })
 
-  it('is reported by its players only', async () => {
-    const roomNo = begin(...newPlayers())
+  it('can be reported only by its players', async () => {
+    const roomNo = createBattle(...newPlayers())
     const stranger = newClient()
     for (const room of [roomNo, 'constructor']) expect((await submit(stranger, room, [10], [0])).code).not.toBe(0)
     expect((await stranger.get(`/pk/getRoomBattleDetail?roomNo=${encodeURIComponent(roomNo)}`)).data).toEqual({})
   })
 
-  it('pays double from the fifth win in a row, until a draw ends the run', async () => {
+  it('earns twice the coins from the fifth win in a row, until a draw', async () => {
     const [winner, loser] = newPlayers(100)
     for (let battle = 0; battle < 5; battle++) await beat(winner, loser)
     expect([winner.parent.coins, await standing(winner)]).toEqual([114, { sort: 2, winCount: 5, exp: 3000 }])
-    await submit(winner, begin(winner, loser), [9], [9])
+    await submit(winner, createBattle(winner, loser), [9], [9])
     await beat(winner, loser)
     expect(winner.parent.coins).toBe(116)
   })
 
-  it('between classmates counts for no rank or ranking, and needs no coins', async () => {
+  it('does not count for ranks and rankings if it was among classmates, and then needs no coins', async () => {
     const [winner, loser] = newPlayers(1)
-    await beat(winner, loser, CLASSMATES)
+    await beat(winner, loser, INVITED)
     expect([winner.parent.coins, loser.parent.coins]).toEqual([1, 1])
     expect(await home(winner)).toMatchObject({ pkWinCount: 1, useCount: 10 })
     expect([await standing(winner), await ownRank(winner)]).toEqual([{ sort: 1, winCount: 0, exp: 0 }, null])
   })
 })
 
-describe('a battle without an end', () => {
-  it('costs the first leaver alone', async () => {
+describe('an unfinished battle', () => {
+  it('costs only the player who leaves first', async () => {
     const [leaver, stayer] = newPlayers()
-    const roomNo = begin(leaver, stayer)
+    const roomNo = createBattle(leaver, stayer)
     callOffBattle(roomNo, leaver.parent.id)
     callOffBattle(roomNo, stayer.parent.id)
     expect((await submit(leaver, roomNo, [10], [0])).code).not.toBe(0)
@@ -100,9 +100,9 @@ describe('a battle without an end', () => {
     expect([(await home(leaver)).useCount, (await home(stayer)).useCount]).toEqual([9, 10])
   })
 
-  it('is paid back once nobody can be playing it any more', async () => {
+  it('is called off after some minutes, and both get their coins back', async () => {
     const [one, other] = newPlayers()
-    begin(one, other)
+    createBattle(one, other)
     await one.get('/pk/initPkDailyDate')
     expect(one.parent.coins).toBe(8)
     vi.setSystemTime(Date.now() + 6 * 60_000)
@@ -111,7 +111,7 @@ describe('a battle without an end', () => {
   })
 })
 
-it('a season is settled by those who fought in it, as often as they ask', async () => {
+it('players of a season get its reward once, though the settlement can be requested again', async () => {
   vi.setSystemTime('2026-12-31T12:00')
   const [winner, loser] = newPlayers()
   const idler = newClient()
@@ -128,7 +128,7 @@ it('a season is settled by those who fought in it, as often as they ask', async 
   expect(await ownRank(winner, 2)).toMatchObject({ totalScore: 27 })
 })
 
-it('all demo parents share their rivals, whose accounts they leave alone', () => {
+it('adding a demo parent does not change other accounts, such as those of its opponents', () => {
   newDemoParent('13600000001')
   const [count, others] = [state.parents.length, JSON.stringify(state.parents)]
   newDemoParent('13600000002')

@@ -1,23 +1,24 @@
 import type { PkSubmitRequest } from '@/api/pk'
-import { Group } from '../group'
-import { callOffLostBattles, detailOf, submitBattle } from '../rules/battle/battles'
+import { EndpointGroup } from '../endpointGroup'
+import { callOffAbandonedBattles, detailOf, submitBattle } from '../rules/battle/battles'
 import { rankingOn } from '../rules/battle/ranking'
 import { homeOf, seasonOn, seasonRecordOf, settleSeason } from '../rules/battle/seasons'
 import { addDays, today } from '../rules/ledger'
-import { BATTLE, clearMistakes, mistakesOf } from '../rules/mistakes'
+import { BATTLE_NOTEBOOK, clearMistakes, mistakesOf } from '../rules/mistakes'
 
-export const pk = new Group('/pk')
+export const pk = new EndpointGroup('/pk')
 
-// The day's quick battles are counted from the records, so there is nothing to reset but battles that were lost on the way.
-pk.get('/initPkDailyDate', ({ parent }) => callOffLostBattles(parent))
+// The app calls this to reset the day's number of quick battles. That number is counted from the records, so only battles that were
+// never finished are left to call off.
+pk.get('/initPkDailyDate', ({ parent }) => callOffAbandonedBattles(parent))
 pk.get('/getUserPkHomepageData', ({ parent }) => homeOf(parent))
-pk.once('/settleRank', ({ parent, query }) => settleSeason(parent, Number(query.seasonId)))
+pk.postOnce('/settleRank', ({ parent, query }) => settleSeason(parent, Number(query.seasonId)))
 pk.get('/getPkUserRecord', ({ parent, query }) => seasonRecordOf(parent, Number(query.seasonId) || seasonOn()))
 pk.get('/getDailyRank', ({ parent, query }) => rankingOn(addDays(today(), query.type === '2' ? -1 : 0), parent))
 
-pk.once<PkSubmitRequest>('/submit', ({ parent, body }) => submitBattle(parent, body))
-// A shared result is for anybody to see.
+pk.postOnce<PkSubmitRequest>('/submit', ({ parent, body }) => submitBattle(parent, body))
+// For guests, too: the app shares links to results.
 pk.guest.get('/getRoomBattleDetail', ({ query }) => detailOf(query.roomNo))
 
-pk.get('/getPkUserWordMistake', ({ parent, query }) => mistakesOf(parent, BATTLE, query))
-pk.once('/clearPkUserWordMistake', ({ parent, body }) => clearMistakes(parent, BATTLE, body))
+pk.get('/getPkUserWordMistake', ({ parent, query }) => mistakesOf(parent, BATTLE_NOTEBOOK, query))
+pk.postOnce('/clearPkUserWordMistake', ({ parent, body }) => clearMistakes(parent, BATTLE_NOTEBOOK, body))

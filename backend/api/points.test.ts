@@ -18,7 +18,7 @@ const TO_WECHAT = { ...TO_CARD, withdrawType: 1, accountNo: 'linxiao', qrcodeImg
 
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-/** A verified parent with 150 yuan. */
+/** Adds a parent with a verified real name and 150 yuan. */
 function newOwner() {
   const { parent, get, post } = newClient({ payPassword })
   demoRealName(parent)
@@ -36,7 +36,7 @@ function newOwner() {
   }
 }
 
-test('a withdrawal takes the money at once, is agreed, then paid', async () => {
+test('a withdrawal is deducted at once, then approved, then paid', async () => {
   const { withdraw, withdrawal, balance, log } = newOwner()
   await withdraw(TO_CARD)
   for (const status of [0, 1, 3, 3]) {
@@ -47,7 +47,7 @@ test('a withdrawal takes the money at once, is agreed, then paid', async () => {
   expect(await log()).toMatchObject([{ type: 7, changePoint: -100.1 }, { type: 5 }])
 })
 
-test('44 yuan are refused and come back once, at the time of the review', async () => {
+test('a withdrawal of 44 yuan is refused; the money is returned once, dated at the time of the review', async () => {
   const { withdraw, withdrawal, balance, log } = newOwner()
   await withdraw({ ...TO_WECHAT, amount: 44 })
   wait(DAY)
@@ -72,7 +72,7 @@ test.each([
   expect(JSON.stringify(parent)).toBe(before)
 })
 
-test('only verified parents withdraw, ten times a day', async () => {
+test('only parents with a verified real name can withdraw, at most ten times a day', async () => {
   expect((await newClient({ payPassword }).post('/parent/points/applyPointWithdraw', TO_WECHAT)).msg).toBe('请先完成实名认证')
   const { withdraw } = newOwner()
   const small = { ...TO_CARD, amount: 1 }
@@ -82,7 +82,7 @@ test('only verified parents withdraw, ten times a day', async () => {
   expect(await withdraw(small)).toBe('操作成功')
 })
 
-test('requests at once never spend the same money, nor fetch the same gift', async () => {
+test("simultaneous requests can't spend the same money twice, nor receive the same gift", async () => {
   const [giver, one, other] = [newOwner(), newOwner(), newOwner()]
   const [{ data: code }, { msg }, withdrawn] = await Promise.all([giver.give('120.5'), giver.give('100'), giver.withdraw(TO_CARD)])
   expect([msg, withdrawn]).toEqual(['余额不足', '余额不足'])
@@ -92,12 +92,12 @@ test('requests at once never spend the same money, nor fetch the same gift', asy
   expect([await giver.balance(), await one.balance(), await other.balance()]).toEqual([29.5, 270.5, 150])
 })
 
-test('a gift needs the pay password and 100 yuan; one that expires goes back to its giver', async () => {
+test('a gift needs the pay password and at least 100 yuan; an expired gift is returned to its giver', async () => {
   const [giver, late] = [newOwner(), newOwner()]
   expect((await giver.give('100', digestOf('654321'))).msg).toBe('支付密码错误')
   expect((await giver.give('99.99')).msg).toBe('最低赠送100余额')
   expect(await late.receive('')).toBe('兑换码不存在')
-  // Made a day early, so that it expires while the sign-ins still hold.
+  // The gift is made a day earlier than the sign-ins, as both expire after 30 days, and the parents must still be signed in then.
   wait(-DAY)
   const { data: code } = await giver.give('100')
   wait(30 * DAY)

@@ -7,7 +7,7 @@ import { newParent } from '../state'
 
 const APP = 'http://192.168.1.20:5173'
 
-/** What a camera reads from a picture that a poster shows `size` pixels wide. */
+/** Returns the text of the QR code in a picture that is shown `size` pixels wide. */
 function scan(drawing: string, size: number) {
   const { pixels, width, height } = new Resvg(drawing, { fitTo: { mode: 'width', value: size }, font: { loadSystemFonts: false } }).render()
   return jsQR(new Uint8ClampedArray(pixels), width, height)?.data
@@ -17,7 +17,7 @@ test.each([
   ['createOpenLink', 'pages/index/index'],
   ['createOpenLinkApp', 'pages/index/index'],
   ['createCourseGoodsLink', 'pages/elegance/elegance'],
-])('%s opens %s with the referrer', async (endpoint, route) => {
+])('the QR code of %s opens %s with the id of the inviting parent', async (endpoint, route) => {
   const parent = newParent('13700000001')
   const reply = await backend.request(`${APP}/oku-api/parent/${endpoint}`, { headers: { authorization: `Bearer ${signIn(parent).token}` } })
   const picture = `<image width="1" height="1" href="data:image/png;base64,${await reply.text()}"/>`
@@ -26,7 +26,7 @@ test.each([
   )
 })
 
-test('the code on the posters opens the app', async () => {
+test('the QR code on posters opens the app', async () => {
   const reply = await backend.request(`${APP}/oss/data/front-end-assets/pomelind/images/home/d818577f53364eae89ddc9f60fab250d.jpg`)
   expect(scan(await reply.text(), 140)).toBe(`${APP}/`)
 })

@@ -1,15 +1,16 @@
-import { Group } from '../group'
-import { codeToPage } from '../media/qr'
+import { EndpointGroup } from '../endpointGroup'
+import { renderPageQrCode } from '../media/qr'
 
-/** A parent's invitations as QR codes. They are answered as bare text. */
-export const qrCodes = new Group('/parent')
+/** QR codes with which a parent invites others. The answer is not JSON, but the base64 text of a PNG. */
+export const qrCodes = new EndpointGroup('/parent')
 
-const LANDINGS = {
+/** The pages that the codes open. */
+const PAGES = {
   '/createOpenLink': 'pages/index/index',
   '/createOpenLinkApp': 'pages/index/index',
-  // No product is named: this tab lists them all.
+  // The request does not name the course, so the code opens the list of all courses.
   '/createCourseGoodsLink': 'pages/elegance/elegance',
 }
 
-for (const [path, landing] of Object.entries(LANDINGS))
-  qrCodes.get(path, async ({ parent, context }) => context.text(await codeToPage(`${landing}?inviterId=${parent.id}`, context.req.url)))
+for (const [path, page] of Object.entries(PAGES))
+  qrCodes.get(path, async ({ parent, context }) => context.text(await renderPageQrCode(`${page}?inviterId=${parent.id}`, context.req.url)))

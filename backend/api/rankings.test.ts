@@ -14,7 +14,7 @@ type Client = ReturnType<typeof newClient>
 
 beforeEach(() => {
   Object.assign(state, { parents: [], classmateIds: [], classmatesStudiedOn: undefined })
-  // A Sunday.
+  // A Sunday: the week began on 4 January.
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 10, 12) })
 })
 afterEach(() => vi.useRealTimers())
@@ -29,7 +29,7 @@ function learner(days: Record<string, number>, city?: string) {
 const boardOf = async ({ get }: Client, period: string) => (await get<WordRankBoard>(`/studyCentre/selectWordNumStudy${period}`)).data
 
 describe('boards', () => {
-  test('each period counts its own days; without a word there is no rank', async () => {
+  test('each ranking counts the words of its period; without words there is no rank', async () => {
     learner({ '2027-01-10': 30 })
     const own = learner({ '2026-12-31': 400, '2027-01-03': 50, '2027-01-04': 20 })
     expect(await boardOf(own, 'Today')).toMatchObject({ sort: 0, num: 0, wordNumStudyVOList: [{ num: 30 }] })
@@ -37,7 +37,7 @@ describe('boards', () => {
     expect(await boardOf(own, 'Year')).toMatchObject({ sort: 1, num: 70, lvName: '英勇小将' })
   })
 
-  test('a city has the words of all its learners', async () => {
+  test('a city gets the words of all its learners', async () => {
     learner({ '2027-01-10': 30 }, '310100')
     learner({ '2026-05-01': 25 }, '330100')
     learner({ '2027-01-10': 99 })
@@ -52,26 +52,29 @@ describe('boards', () => {
       async ({ get }) =>
         (await get<PkDailyRank>('/pk/getDailyRank?type=1')).data.rankList.map(({ name, totalScore }) => [name, totalScore]),
     ],
-  ])("a day's board of %s fills up from morning to evening, also after a long rest of the server", async (_, rowsFor) => {
-    newDemoParent('13600000001')
-    for (const day of [11, 12, 13, 14, 400]) {
-      const figures = new Map<string, number>()
-      const sizes = []
-      for (const hour of [0, 9, 12, 15, 21]) {
-        vi.setSystemTime(new Date(2027, 0, day, hour, 10))
-        for (const [name, figure] of await rowsFor(learner({}))) {
-          expect(figure).toBeGreaterThanOrEqual(figures.get(name) ?? 1)
-          figures.set(name, figure)
+  ])(
+    "the day's ranking of %s grows from morning to evening, also on the first day after the server was off for months",
+    async (_, rowsFor) => {
+      newDemoParent('13600000001')
+      for (const day of [11, 12, 13, 14, 400]) {
+        const figures = new Map<string, number>()
+        const sizes = []
+        for (const hour of [0, 9, 12, 15, 21]) {
+          vi.setSystemTime(new Date(2027, 0, day, hour, 10))
+          for (const [name, figure] of await rowsFor(learner({}))) {
+            expect(figure).toBeGreaterThanOrEqual(figures.get(name) ?? 1)
+            figures.set(name, figure)
+          }
+          sizes.push(figures.size)
         }
-        sizes.push(figures.size)
+        expect(new Set(sizes).size).toBe(5)
+        expect(sizes[0]).toBe(0)
+        expect(sizes[4]).toBeGreaterThan(20)
       }
-      expect(new Set(sizes).size).toBe(5)
-      expect(sizes[0]).toBe(0)
-      expect(sizes[4]).toBeGreaterThan(20)
-    }
-  })
+    },
+  )
 
-  test('the classmates study once, however many demo parents come', async () => {
+  test('adding the demo data twice does not change the figures of the simulated classmates', async () => {
     const own = learner({})
     demoRankings()
     const first = await boardOf(own, 'Week')
@@ -79,7 +82,7 @@ describe('boards', () => {
     expect(await boardOf(own, 'Week')).toEqual(first)
   })
 
-  test('the ladder unlocks a medal with its very word', async () => {
+  test('a medal is unlocked with exactly the number of words that it needs', async () => {
     const { data } = await learner({ '2027-01-10': 500 }).get<MedalLadder>('/studyCentre/findUserMedalConfigList')
     expect(data).toMatchObject({ name: '闪耀新星', num: 500 })
     expect(data.userMedalVOList.map(({ status }) => status).join('')).toBe('1110000000')
@@ -110,7 +113,7 @@ describe('regions', () => {
     expect(await own.bound()).toEqual([])
   })
 
-  test('a district is taken once and for good; asking again does no harm', async () => {
+  test('a district can be bound by one shareholder and not changed; repeating the request does no harm', async () => {
     const [own, other] = [shareholder(4), shareholder(6)]
     await own.bind('3', '330106')
     expect(await own.bind('3', '330106')).toBe('操作成功')
@@ -120,7 +123,7 @@ describe('regions', () => {
     expect(await own.bound()).toMatchObject([{ type: 3, regionName: '西湖区' }])
   })
 
-  test('a city is changed once, by its owner, and the old one is free again', async () => {
+  test('the shareholder can change the bound city once; the previous city is free again', async () => {
     const own = shareholder(5)
     await own.bind('2', 330100)
     const { id } = (await own.bound())[0]!

@@ -1,9 +1,9 @@
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { medalLadder } from '../rules/medals'
 import { cityBoard, wordBoard } from '../rules/rankings/boards'
 
-/** How a learner stands among the others. */
-export const rankings = new Group('/studyCentre')
+/** The rankings of learners and cities, and the medals. */
+export const rankings = new EndpointGroup('/studyCentre')
 
 rankings.get('/selectWordNumStudyToday', ({ parent }) => wordBoard('day', parent))
 rankings.get('/selectWordNumStudyWeek', ({ parent }) => wordBoard('week', parent))

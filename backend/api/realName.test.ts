@@ -25,7 +25,7 @@ function applicant() {
 }
 const waitForReview = () => vi.advanceTimersByTime(REVIEW_MS)
 
-test('an application is reviewed after some seconds; a refused one may be made anew', async () => {
+test('an application is reviewed after some seconds; after a refusal the parent can apply again', async () => {
   const { form, apply, application, profile } = applicant()
   await apply({ bankCardNo: BAD_CARD })
   expect(await application()).toMatchObject({ status: 0, areaName: '西湖区' })
@@ -41,7 +41,7 @@ test('an application is reviewed after some seconds; a refused one may be made a
 })
 
 test.each([{ name: ' ' }, { idCard: '1' }, { legalLicenceType: 'toString' }, { backImage: 7 }, { district: '110101' }, { bankCode: 'X' }])(
-  'an application with %j is not taken',
+  'an application with %j is refused',
   async (fault) => {
     const { apply, application } = applicant()
     expect((await apply(fault)).code).toBe(500)
@@ -49,7 +49,7 @@ test.each([{ name: ' ' }, { idCard: '1' }, { legalLicenceType: 'toString' }, { b
   },
 )
 
-test('money goes to the old card until a change has passed', async () => {
+test('the old bank card stays in use until the new one is approved', async () => {
   const { form, apply, changeCard, application, profile } = applicant()
   expect((await changeCard({ bankCardNo: GOOD_CARD })).msg).toBe('请先完成实名认证')
   await apply()

@@ -1,10 +1,10 @@
 import { withTextCodes } from '@/api/regionCodes'
 import { withNumericCodes } from '../content/regions'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { bindRegion, changeRegion } from '../rules/rankings/bindings'
 
-/** The regions of a shareholder. */
-export const regionBinding = new Group('/parent')
+/** Shareholders can bind a province, a city and a district to their account. */
+export const regionBinding = new EndpointGroup('/parent')
 
 regionBinding.get('/getParentBindAddress', ({ parent }) => parent.boundRegions.map(withNumericCodes))
 

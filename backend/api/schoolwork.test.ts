@@ -41,7 +41,7 @@ const questionsOf = ({ questionList, questionTypes }: TrainingPaper) => (questio
 const isRight = ({ sonQuestionList: parts, studentAnswer: given = [] }: PaperQuestion): boolean =>
   parts?.length ? parts.every(isRight) : given.length > 0 && given.every(({ isTrue }) => isTrue)
 
-test('the list, the answer sheets, their reports and the report of the lesson agree', async () => {
+test('the numbers of questions and right answers are the same in the papers, their reports and the report of the lesson', async () => {
   const { studentId, lesson, get, post, papers } = family()
   const entries = await papers()
   expect(entries.map(({ isFinish }) => isFinish)).toEqual([1, 1, 0])
@@ -67,7 +67,7 @@ test('the list, the answer sheets, their reports and the report of the lesson ag
   expect(await post<PlanCounts>('getAllAiPlanByBookIds', query)).toEqual({ finishNum: 2, totalNum: 3, noNum: 1 })
 })
 
-test('the figures of a month add up, and another month, class or book has others', async () => {
+test('the figures of a month add up; another month, class or book has different figures', async () => {
   const { post } = family()
   const reportOf = (query: object) => post<LearnSituationReport>('findStudyCentre', { ...MATHS, ...MARCH, ...query })
   const march = await reportOf({})
@@ -88,7 +88,7 @@ test('the figures of a month add up, and another month, class or book has others
   expect(idle).toMatchObject({ studyQuestionNumber: 0, studentKnowledgeDaysVOList: [], number: march.number })
 })
 
-test('the words of an English book are the same in its summary and in its tables, also when two classes share it', async () => {
+test('the summary of an English book has the same numbers of words as its tables, also when two classes use the book', async () => {
   const { client, post } = family()
   addPastCourseOrder(client.parent, '2026-02-20', { variantId: 71, num: 8, student: client.parent.students[0]! })
   const [book, phonics, ...more] = await post<EnglishBookStats[]>('countWordNum', {})
@@ -99,7 +99,7 @@ test('the words of an English book are the same in its summary and in its tables
   expect(more).toEqual([])
 })
 
-test('a marked question shows on its paper, and counts once in the report, whether or not the child got it wrong', async () => {
+test('a question that the parent marks as wrong is marked on its paper, and counts once in the report', async () => {
   const { studentId, get, post, papers } = family()
   const [paper] = await papers()
   const questions = async () => questionsOf(await get(`paperInfo/${paper!.id}?studentId=${studentId}`))
@@ -113,7 +113,7 @@ test('a marked question shows on its paper, and counts once in the report, wheth
   expect(await summary()).toMatchObject({ hisWrongQuestionNum: before.hisWrongQuestionNum! + 1, monthWrongNum: before.monthWrongNum! + 1 })
 })
 
-test('the long drill has 200 formulas to show', async () => {
+test('the long demo paper has 200 formulas', async () => {
   const { get, post } = family()
   const { list } = await post<Paged<TrainingPaperEntry>>('getAllSchedule', { isEnglish: 0, pageNum: 1, pageSize: 999 })
   const questions = questionsOf(await get(`questionAnswer/${list.find(({ title }) => title.endsWith('口算挑战'))!.homeworkStudentId}`))
@@ -123,7 +123,7 @@ test('the long drill has 200 formulas to show', async () => {
   expect(new Set(questions.map(({ title }) => title)).size).toBe(questions.length)
 })
 
-test('a stranger is refused; the head of the team may look, but not mark', async () => {
+test("papers and reports can't be read by strangers; the leader of the parent's team can read them, but not mark questions", async () => {
   const { client, studentId, lesson, get, papers } = family()
   const { id, homeworkStudentId } = (await papers())[0]!
   const other = newClient()

@@ -5,18 +5,18 @@ import { newClient } from '../testing'
 test.each([
   ['updatePassword', 'password'],
   ['updatePayPassword', 'payPassword'],
-] as const)('%s needs the code, a digest and the own id', async (endpoint, kept) => {
+] as const)("%s needs the right code, a digest and the parent's own id", async (endpoint, field) => {
   const { parent, post } = newClient()
   const change = { parentId: parent.id, code: '1234', password: digestOf('135790') }
   for (const fault of [{ code: '4321' }, { password: '135790' }, { parentId: newClient().parent.id }]) {
     expect((await post(`/parent/${endpoint}`, { ...change, ...fault })).code).toBe(500)
-    expect(parent[kept]).toBe('')
+    expect(parent[field]).toBe('')
   }
   await post(`/parent/${endpoint}`, change)
-  expect(parent[kept]).toBe(change.password)
+  expect(parent[field]).toBe(change.password)
 })
 
-test('the phone changes once in 30 days, to another number, and a code of the old one is checked', async () => {
+test('the phone number can be changed once in 30 days; the code sent to the old number is checked if there is one', async () => {
   const { parent, post } = newClient()
   const change = async (phone: string, smsCode?: string) =>
     (await post('/parent/updateParentInfo', { id: parent.id, phone, newSmsCode: '1234', smsCode })).msg

@@ -1,12 +1,12 @@
 import type { PasswordChange } from '@/api/security'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { checkNewPhone, checkOwnId } from '../rules/account'
 import { checkDigest, checkTextCode } from '../rules/passwords'
 import { setPayPassword } from '../rules/wallet/payPassword'
 
-export const security = new Group('/parent')
+export const security = new EndpointGroup('/parent')
 
-// No text message leaves this back-end: the code is always the same.
+// A real server sends a text message with a code for these requests. Here the code is always 1234.
 for (const path of ['/getPasswordCode', '/getPayPasswordCode', '/getPhoneCode']) security.get(path, () => null)
 security.get('/getNewPhoneCode', ({ parent, query }) => checkNewPhone(parent, query.phone))
 

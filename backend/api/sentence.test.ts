@@ -30,7 +30,7 @@ test('every unit of every textbook has sentences to build', () => {
   }
 })
 
-test('a round is kept when it is left, and an empty report changes nothing', async () => {
+test('the progress of an unfinished level is saved; a save without sentences changes nothing', async () => {
   const { load, leave, post } = child()
   await leave(2, 40)
   await post('/wordGroupRecord/syncSubmitStudyOut', { ...LEVEL, list: [], useTime: 3 })
@@ -38,7 +38,7 @@ test('a round is kept when it is left, and an empty report changes nothing', asy
   expect([list.map(({ isFinish }) => isFinish), useTime]).toEqual([[1, 1, 0, 0, 0, 0], 40])
 })
 
-test('a level pays once a day and keeps its best stars; its next round begins at nothing', async () => {
+test('a level earns coins once a day and keeps its best number of stars; playing it again starts without progress', async () => {
   const { parent, load, leave, levels, submit, post } = child()
   await post('/bookUnit/updateUnitStudySyncNow', { bookId: 4101, unitSyncId: 4101002, order: 2 })
   await submit(3, 999)

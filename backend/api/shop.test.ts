@@ -18,7 +18,7 @@ const payPassword = digestOf('123456')
 function newBuyer(coins: number) {
   const client = newClient({ coins, payPassword })
   const request = { goodsId: STICKERS, number: 1, payPassword, name: '妈妈', phone: '13900000000', detailedAddress: '幸福路 1 号' }
-  const order = (differing: object = {}) => client.post<number>('/parent/goods/createOrder', { ...request, ...differing })
+  const order = (changes: object = {}) => client.post<number>('/parent/goods/createOrder', { ...request, ...changes })
   const orders = async (statusList?: number[]) =>
     (await client.post<Paged<CoinOrder>>('/parent/goods/selectGoodsOrders', { statusList })).data.list
   return { ...client, order, orders }
@@ -33,15 +33,15 @@ test.each([
   [{ goodsId: HEADPHONES, number: 3 }, '库存不足，仅剩 2 件'],
   [{ goodsId: PLUSH, number: 2 }, '该商品每个家庭限兑 1 件'],
   [{ number: 4 }, '学币不足，还差 20 学币'],
-])('%j is refused and takes nothing', async (differing, msg) => {
+])('an order with %j is refused and costs nothing', async (changes, msg) => {
   const { parent, order } = newBuyer(100)
   const goods = allGoods('')
-  expect(await order(differing)).toMatchObject({ msg })
+  expect(await order(changes)).toMatchObject({ msg })
   expect(parent).toMatchObject({ coins: 100, coinLog: [], exchanges: [] })
   expect(allGoods('')).toEqual(goods)
 })
 
-test('balance, ledger, goods and order agree, and the order moves on by itself', async () => {
+test('an order changes the balance, the coin log and the number of exchanged goods; it is sent after some seconds', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const { parent, order, orders, get, post } = newBuyer(60)
   const exchanged = async () => (await post<Paged<ShopGoods>>('/parent/goods/selectGoods', {})).data.list[0]!.exchangeNumber
@@ -58,13 +58,13 @@ test('balance, ledger, goods and order agree, and the order moves on by itself',
   expect((await get(`/parent/goods/selectGoodsOrderById?id=${id}`)).data).toMatchObject({ status: 1, trackingNumber: '' })
 })
 
-test('a limit counts earlier orders', async () => {
+test('earlier orders count towards the limit of a product', async () => {
   const { order } = newBuyer(2000)
   expect(await order({ goodsId: PLUSH })).toMatchObject({ code: 0 })
   expect(await order({ goodsId: PLUSH })).toMatchObject({ msg: '该商品每个家庭限兑 1 件' })
 })
 
-test('the demo parent has an order in every state, and never owed coins for them', () => {
+test('the demo parent has an order in every state, and always had enough coins for them', () => {
   const parent = newDemoParent('13700008888')
   expect(coinOrdersOf(parent, '').map(({ status, orderStatus }) => `${status}${orderStatus}`)).toEqual(['00', '10', '11', '20', '12'])
   let balance = 0
@@ -74,7 +74,7 @@ test('the demo parent has an order in every state, and never owed coins for them
   }
 })
 
-test("the demo parent's coins came at times of their own, an exchange's at the time of its order", () => {
+test("all entries of the demo parent's coin log have different times; those of orders have the time of the order", () => {
   vi.setSystemTime('2026-03-02 10:00:00')
   const parent = newDemoParent('13700008889')
   const times = parent.coinLog.map(({ time }) => time)
@@ -84,12 +84,12 @@ test("the demo parent's coins came at times of their own, an exchange's at the t
   expect(times).toEqual(expect.arrayContaining(parent.exchanges.map(({ time }) => time)))
 })
 
-test('every picture of the goods is drawn', () => {
+test('every picture of the goods exists', () => {
   const paths = allGoods('').flatMap(({ cover, subImage }) => `${cover},${subImage}`.split(',').filter(Boolean))
   expect(paths.filter((path) => !drawPicture(path.slice(1)))).toEqual([])
 })
 
-test('answers bring 500 coins a day; other coins neither count nor make room', () => {
+test('answers earn at most 500 coins a day; coins from rewards and spent coins do not change that limit', () => {
   const { parent } = newClient()
   grantCoins(parent, 100, '勋章奖励')
   expect(earnCoins(parent, 498, '单词听写')).toBe(498)

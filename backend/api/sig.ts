@@ -1,10 +1,10 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { EvalSignature } from '@/api/sig'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 
 const secret = randomBytes(16).toString('hex')
 
-export const sig = new Group('/sig')
+export const sig = new EndpointGroup('/sig')
 
 sig.post('/getVerificationJson', ({ parent }): EvalSignature => {
   const timestamp = String(Date.now())

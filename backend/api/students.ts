@@ -1,5 +1,5 @@
 import type { FormalStudent, TemporaryStudent } from '@/api/student'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { nameOf } from '../rules/fields'
 import { addParentFields, nextId, state, type Parent } from '../state'
@@ -24,11 +24,14 @@ declare module '../state' {
 
 addParentFields<Students>(() => ({ students: [] }))
 
-/** The parent's children. */
-export const students = new Group('/parent')
+/**
+ * The parent's children. Formal students have an account for lessons; temporary ones were only entered by the parent, with name and
+ * phone.
+ */
+export const students = new EndpointGroup('/parent')
 
 const PHONE = /^1[3-9]\d{9}$/
-const MOST_STUDENTS = 10
+const MAX_STUDENTS = 10
 
 const formalOf = ({ id: parentId }: Parent, { id, name, phone, sex, isDefault }: Student): FormalStudent => ({
   id,
@@ -54,7 +57,7 @@ students.get('/getTemporaryStudent', ({ parent }) =>
 students.post<{ name: string; phone: string }>('/addTemporaryStudent', ({ parent, body }) => {
   const name = nameOf(body.name)
   if (!name || !PHONE.test(body.phone)) throw new Refusal('请填写正确的姓名和手机号码')
-  if (parent.students.length >= MOST_STUDENTS) throw new Refusal(`最多添加${MOST_STUDENTS}位学生`)
+  if (parent.students.length >= MAX_STUDENTS) throw new Refusal(`最多添加${MAX_STUDENTS}位学生`)
   const student = { id: nextId(), name, phone: body.phone, formal: false, isDefault: false }
   parent.students.push(student)
   return temporaryOf(parent, student)
@@ -70,7 +73,7 @@ students.post('/setStudentIsDefault', ({ parent, query }) => {
   for (const student of parent.students) student.isDefault = student === chosen
 })
 
-/** Students of any account, found only by whoever knows both name and phone. */
+/** Finds formal students of all accounts, by their exact name and phone. */
 students.get('/goods/queryStudentList', ({ query }) =>
   state.parents.flatMap((owner) =>
     owner.students

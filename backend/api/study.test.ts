@@ -9,11 +9,11 @@ const book = bookById(4101)!
 const [first, second] = groupsOf(book)
 const words = first!.words.length
 
-/** A child at its phone: asks "path?query", or sends a body; gets the data, or the refusal's text. */
+/** Adds a learner. `ask` sends a GET request or, with a body, a POST request, and returns the data or the message of a refusal. */
 function learner(account: Partial<Parent> = {}) {
   const { parent, get, post } = newClient(account)
   const ask = async (path: string, body?: unknown) => {
-    // eslint-disable-next-line @typescript-eslint/no-explicit-any -- the expectations say what an answer holds
+    // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each test checks the fields that it reads
     const { code, msg, data } = await (body === undefined ? get<any>(path) : post<any>(path, body))
     return code ? msg : data
   }
@@ -26,7 +26,7 @@ const submission = (given: Partial<StudySubmit>): StudySubmit => ({
   ...given,
 })
 
-test('what a level brings shows on the map, in the figures, the calendar and the reviews', async () => {
+test('a finished level changes the level map, the study figures, the calendar and the reviews', async () => {
   const yesterday = addDays(today(), -1)
   const { parent, ask } = learner({ signIns: [yesterday] })
   await ask('/bookUnit/updateUnitStudyNow', { bookId: String(book.id), wordGroupId: String(second!.id) })
@@ -59,7 +59,7 @@ test('what a level brings shows on the map, in the figures, the calendar and the
   })
 })
 
-test('a review pays once, however often its submission comes', async () => {
+test('a review earns coins once, even if it is submitted again', async () => {
   const { parent, ask } = learner({ reviews: [{ id: 5, bookId: book.id, groupId: first!.id, day: addDays(today(), -2) }] })
   const session: WordGroupSession = await ask('/userWordGroupReview/wordGroupReviewUp?reviewId=5&phoneticCategory=1')
   expect(session).toMatchObject({ reviewId: 5, groupId: first!.id })
@@ -71,14 +71,14 @@ test('a review pays once, however often its submission comes', async () => {
   expect(await ask('/userWordGroupReview/wordGroupReviewSubmit', { ...review, reviewId: 6 })).toBe('没有找到这次复习')
 })
 
-test('the pronunciation game pays once a day, the matching game each time', async () => {
+test('the pronunciation game earns coins once a day, the matching game every time', async () => {
   const { parent, ask } = learner()
   for (const source of [5, 5, 6, 6] as const) await ask('/wordGroupRecord/gameSubmit', submission({ star: null, trueNUm: 6, source }))
   expect(parent.coins).toBe(18)
   expect(await ask('/studyCentre/findStudyToDay')).toMatchObject({ useTime: 0, wordNew: 0 })
 })
 
-test('a medal is announced once and pays only its own reward, once', async () => {
+test('a medal is announced once, and its reward can be claimed once', async () => {
   const { parent, ask } = learner({
     medals: { announced: 1, claimed: [1] },
     days: { '2026-01-01': { seconds: 60, newWords: 120, sentences: 0, reviews: 0, readings: 0, done: [] } },
@@ -91,7 +91,7 @@ test('a medal is announced once and pays only its own reward, once', async () =>
   expect(parent.coins).toBe(30)
 })
 
-test('an answer of the vocabulary test counts once, by what was chosen', async () => {
+test('an answer of the vocabulary test counts once; the back-end checks it itself', async () => {
   const { ask } = learner()
   const { sessionId, id, currentWord } = await ask('/vocabTest/start')
   const right = currentWord.paraphraseVOS.find(({ flag }: { flag: number }) => flag).paraphrase

@@ -7,24 +7,24 @@ import type {
   Period,
   TodayStudyStats,
 } from '@/api/studyCentre'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
-import { calendarRange, learnerOf, minutesOf, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
+import { calendarRange, minutesOf, nameAndAvatarOf, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
 import { announceMedal, claimReward } from '../rules/medals'
-import { bookOf, countWords, learnedWords } from '../rules/progress'
+import { bookOf, countWords, countLearnedWords } from '../rules/progress'
 import { signStatusOn } from '../rules/signIns'
-import { achievementOf, daysOf, learnerFor } from '../rules/studyRecord'
+import { achievementOf, daysOf, findLearner } from '../rules/studyRecord'
 
-export const studyCentre = new Group('/studyCentre')
+export const studyCentre = new EndpointGroup('/studyCentre')
 
 studyCentre.get('/findStudyToDay', ({ parent, query }): TodayStudyStats => {
-  const day = studyOn(learnerFor(parent, query.userId))
+  const day = studyOn(findLearner(parent, query.userId))
   return { useTime: minutesOf(day), wordNew: day.newWords, syncNum: day.sentences, wordReview: day.reviews }
 })
 
 studyCentre.get('/findStudyBookToDay', ({ parent, query }): BookStudyStats => {
   const book = bookOf(query.bookId)
-  return { wordCount: countWords(book), reviewCount: learnedWords(parent, book) }
+  return { wordCount: countWords(book), reviewCount: countLearnedWords(parent, book) }
 })
 
 studyCentre.get('/calendar', ({ parent, query }): CheckinCalendarMonth => {
@@ -46,7 +46,7 @@ studyCentre.get('/checkin/poster/share', ({ parent, query }): CheckinDayPoster =
   const checkinDate = query.date || today()
   const day = studyOn(parent, checkinDate)
   return {
-    ...learnerOf(parent),
+    ...nameAndAvatarOf(parent),
     checkinDate,
     wordToday: day.newWords,
     syncToday: day.sentences,
@@ -55,18 +55,19 @@ studyCentre.get('/checkin/poster/share', ({ parent, query }): CheckinDayPoster =
   }
 })
 
-studyCentre.post<Period>('/achievement', ({ parent, body }) => achievementOf(learnerFor(parent, body.userId)))
+studyCentre.post<Period>('/achievement', ({ parent, body }) => achievementOf(findLearner(parent, body.userId)))
 
-const byDay = (path: string, figuresOf: (day: StudyDay) => Omit<DayCount, 'date'> | Omit<DayWordCount, 'date'>) =>
+/** Adds an endpoint that returns figures for each day of a period. */
+const addDailyStats = (path: string, figuresOf: (day: StudyDay) => Omit<DayCount, 'date'> | Omit<DayWordCount, 'date'>) =>
   studyCentre.post<Period>(path, ({ parent, body }) => {
-    const learner = learnerFor(parent, body.userId)
+    const learner = findLearner(parent, body.userId)
     return daysOf(body).map((date) => ({ date, ...figuresOf(studyOn(learner, date)) }))
   })
 
-byDay('/wordStats', ({ newWords, reviews }) => ({ newCount: newWords, reviewCount: reviews }))
-byDay('/sentenceStats', ({ sentences }) => ({ count: sentences }))
-byDay('/readStats', ({ readings }) => ({ count: readings }))
-byDay('/useTimeStats', (day) => ({ count: minutesOf(day) }))
+addDailyStats('/wordStats', ({ newWords, reviews }) => ({ newCount: newWords, reviewCount: reviews }))
+addDailyStats('/sentenceStats', ({ sentences }) => ({ count: sentences }))
+addDailyStats('/readStats', ({ readings }) => ({ count: readings }))
+addDailyStats('/useTimeStats', (day) => ({ count: minutesOf(day) }))
 
 studyCentre.get('/findUserMedalVO', ({ parent }) => announceMedal(parent))
 studyCentre.get('/addRewardIntegral', ({ parent, query }) => claimReward(parent, Number(query.addIntegral)))

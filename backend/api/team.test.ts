@@ -32,7 +32,7 @@ const records = async (client: Client, type: number) =>
 
 afterEach(() => vi.useRealTimers())
 
-test('nobody is bound for another, to a second inviter, or in a circle', async () => {
+test('parents can accept an invitation only for themselves, only one, and not from members of their own team', async () => {
   const inviter = newClient()
   const friend = await invitedBy(inviter)
   const third = await invitedBy(friend)
@@ -45,7 +45,7 @@ test('nobody is bound for another, to a second inviter, or in a circle', async (
   expect(await records(inviter, 1)).toHaveLength(1)
 })
 
-test('an invitation lapses after a quarter of an hour, unless the friend pays; that is rewarded once', async () => {
+test('an invitation expires after 15 minutes unless the friend buys a course; the inviter is rewarded once', async () => {
   const inviter = newClient()
   const [payer, idler] = [await invitedBy(inviter), await invitedBy(inviter)]
   const { invitePhone, endTime } = await ask<UserProfile>(idler, 'getUserInfo')
@@ -65,7 +65,7 @@ test('an invitation lapses after a quarter of an hour, unless the friend pays; t
   expect(await accept(idler, payer)).toBe('操作成功')
 })
 
-test('figures, lists and class hours reach two steps down, and no further', async () => {
+test('the figures, lists and class hours include invited parents and those whom they have invited, but no others', async () => {
   const top = newClient()
   const direct = await invitedBy(top)
   const indirect = await invitedBy(direct)
@@ -85,7 +85,7 @@ test('figures, lists and class hours reach two steps down, and no further', asyn
   expect([await hours(top, distant), await hours(direct, top)]).toEqual([null, null])
 })
 
-test('six paying friends form a team, which is announced once; who has not paid moves on to the next', async () => {
+test('six paying friends form a team, which is announced once; a friend who has not paid is moved to the next team', async () => {
   const leader = newClient()
   const waiting = await invitedBy(leader)
   for (let count = 0; count < 6; count++) buy(newClient(), leader.parent.id)
@@ -98,7 +98,7 @@ test('six paying friends form a team, which is announced once; who has not paid 
   expect(await ask<TeamMember[]>(leader, 'group/getTeamInfo')).toMatchObject([{ id: leader.parent.id }, { id: waiting.parent.id }])
 })
 
-test('whoever invited others is ranked, this month and over all', async () => {
+test('the rankings by invitations count those of this month, or all', async () => {
   const inviter = newClient()
   buy(newClient(), inviter.parent.id, '2020-01-31')
   const friend = await invitedBy(inviter)
@@ -110,7 +110,7 @@ test('whoever invited others is ranked, this month and over all', async () => {
   }
 })
 
-test('the classmates go on inviting, month after month', async () => {
+test('the simulated classmates invite others every month', async () => {
   newDemoParent('13600000004')
   const ranked = async (type: number) => {
     const ranking = await ask<InvitationRank[]>(newClient(), `group/getInvitationRankingList?type=${type}`)

@@ -1,10 +1,10 @@
 import type { PageQuery } from '@/api/records'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { memberHoursOf, referredMembersOf, statisticsOf } from '../rules/team/referrals'
 import { currentTeamOf, pastTeamsOf, takeTeamMessage } from '../rules/team/teams'
 
-/** The people whom a parent has brought, and the teams that they form. */
-export const team = new Group('/parent')
+/** The parents whom a parent has invited, and the teams that they form. */
+export const team = new EndpointGroup('/parent')
 
 team.get('/group/getDataStatistics', ({ parent }) => statisticsOf(parent))
 team.post<{ type: number } & PageQuery>('/group/getTeamData', ({ parent, body }) =>

@@ -13,16 +13,16 @@ function pupil() {
   const ask = async <Data>(path: string) => (await client.get<Data>(`/wordGroupRecord/${path}`)).data
   const submit = (body: object) => client.post<number>('/wordGroupRecord/unitWordSubmit', { ...UNIT, useTime: 59, ...body })
 
-  /** Answers only the first `right` of the unit's ten words. */
-  async function take(testType: string, right: number) {
+  /** Hands in a test with right answers for the first `rightCount` of the unit's ten words, and none for the others. */
+  async function take(testType: string, rightCount: number) {
     const { wordTestVOList } = await ask<{ wordTestVOList: UnitTestWord[] }>(`unitWordTest?${OF_UNIT}`)
-    const unitWordTestLogDTOList = wordTestVOList.slice(0, right).map(({ wordId }) => ({ wordId, isTrue: 1 }))
+    const unitWordTestLogDTOList = wordTestVOList.slice(0, rightCount).map(({ wordId }) => ({ wordId, isTrue: 1 }))
     return (await submit({ testType, unitWordTestLogDTOList })).data
   }
   return { ...client, ask, submit, take }
 }
 
-test('four of five words pass a test, and a pass is kept', async () => {
+test('a test is passed with 80% right answers, and stays passed after a worse one', async () => {
   const { ask, take } = pupil()
   await take('1', 8)
   await take('1', 1)
@@ -31,12 +31,12 @@ test('four of five words pass a test, and a pass is kept', async () => {
   expect(await ask<UnitTestResult>(`unitWordTesDetail?unitWordTesId=${failed}`)).toMatchObject({ num: 10, trueNum: 7, rate: 70, start: 3 })
 })
 
-test("a report is its owner's alone", async () => {
+test("another learner's report can't be read", async () => {
   const id = await pupil().take('3', 10)
   expect(await pupil().ask(`unitWordTesDetail?unitWordTesId=${id}`)).toBeNull()
 })
 
-test('the records hold each sitting of the last 60 days', async () => {
+test('the list contains every test of the last 60 days', async () => {
   const { parent, ask, take } = pupil()
   const ids = [await take('3', 1), await take('3', 1), await take('3', 1)]
   parent.unitTests[0]!.time = `${addDays(today(), -61)} 23:00:00`
@@ -50,7 +50,7 @@ test.each([{ testType: '4' }, { unitId: '4102001' }, { unitWordTestLogDTOList: [
   expect(parent.unitTests).toEqual([])
 })
 
-test('on paper a column that is switched off stays empty', () => {
+test('in the printed word list, columns that are switched off are empty', () => {
   const dog = wordListOf(UNIT)[1]!
   expect(printedRow(dog, { showWord: false, showPhonetic: true, showParaphrase: true })).toEqual([
     '1-1',

@@ -1,16 +1,16 @@
 import type { UnitTestSubmit } from '@/api/unitTest'
 import type { BookWordNumbers, UnitName, WordListColumns } from '@/api/wordGroupRecord'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { bookOf, countWords } from '../rules/progress'
 import { handInTest, recordsOf, reportOf, statusOf, testedWords, testTypeOf } from '../rules/unit-tests/tests'
 import { unitIn } from '../rules/unit-tests/units'
-import { MOST_PRINTED_WORDS, printWordList, wordListOf } from '../rules/unit-tests/wordList'
+import { MAX_PRINTED_WORDS, printWordList, wordListOf } from '../rules/unit-tests/wordList'
 
-export const unitTest = new Group('/wordGroupRecord')
+export const unitTest = new EndpointGroup('/wordGroupRecord')
 
 unitTest.get('/unitWordTest', ({ query }) => ({ wordTestVOList: testedWords(unitIn(query)) }))
 
-unitTest.once<UnitTestSubmit>('/unitWordSubmit', ({ parent, body }) =>
+unitTest.postOnce<UnitTestSubmit>('/unitWordSubmit', ({ parent, body }) =>
   handInTest(parent, unitIn(body), { testType: testTypeOf(body.testType), useTime: body.useTime, answers: body.unitWordTestLogDTOList }),
 )
 
@@ -24,7 +24,7 @@ unitTest.get('/selectUnitByList', ({ query }): UnitName[] =>
 
 unitTest.get('/selectWordNumByBookId', ({ query }): BookWordNumbers => ({
   wordNum: countWords(bookOf(query.bookId)),
-  num: MOST_PRINTED_WORDS,
+  num: MAX_PRINTED_WORDS,
 }))
 
 unitTest.get('/selectByBookIdUnitId', ({ query }) => paged(wordListOf(query), query))

@@ -1,18 +1,18 @@
 import type { ReviewBook, ReviewDay, ReviewGroup } from '@/api/userWordGroupReview'
 import type { StudySubmit } from '@/api/wordGroupRecord'
 import { bookById, groupById, type WordGroup } from '../content'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { Refusal } from '../refusal'
-import { addStudy, doneToday, today } from '../rules/ledger'
+import { addStudy, findDone, today } from '../rules/ledger'
 import { bookRecord, groupOf, groupProgress } from '../rules/progress'
-import { catchUp, finishReview, REVIEW } from '../rules/reviews'
+import { rescheduleMissed, finishReview, REVIEW_SOURCE } from '../rules/reviews'
 import type { Parent } from '../state'
 import { sessionOf, unitOf } from '../rules/lesson'
 
-export const userWordGroupReview = new Group('/userWordGroupReview')
+export const userWordGroupReview = new EndpointGroup('/userWordGroupReview')
 
 function reviewsOf(parent: Parent) {
-  parent.reviews = catchUp(parent.reviews, today())
+  parent.reviews = rescheduleMissed(parent.reviews, today())
   return parent.reviews
 }
 
@@ -52,12 +52,12 @@ userWordGroupReview.get('/wordGroupReviewUp', ({ parent, query }) => {
   return sessionOf(group, groupProgress(parent, group).isFinish, review.id)
 })
 
-/** A review counts once. Done a second time, as on another phone, it adds only its time. */
-userWordGroupReview.once<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
+/** A review counts once. If it is handed in again, by another phone, only the study time is added. */
+userWordGroupReview.postOnce<StudySubmit>('/wordGroupReviewSubmit', ({ parent, body }) => {
   const reviewId = Number(body.reviewId)
   const review = parent.reviews.find(({ id }) => id === reviewId)
   if (!review) {
-    if (doneToday(parent, { businessId: reviewId, source: REVIEW }).length) return addStudy(parent, { seconds: body.useTime })
+    if (findDone(parent, { businessId: reviewId, source: REVIEW_SOURCE }).length) return addStudy(parent, { seconds: body.useTime })
     throw new Refusal('没有找到这次复习')
   }
   if (review.day > today()) throw new Refusal('还未到复习时间，下次再来吧~')

@@ -1,9 +1,9 @@
 import type { PageQuery } from '@/api/records'
 import { albumLevels, albums } from '../content/albums'
-import { Group, paged } from '../group'
-import { albumDetail, albumRow, albumWith, collect, videoRow, view } from '../rules/albums/viewing'
+import { EndpointGroup, paged } from '../endpointGroup'
+import { albumDetail, albumRow, albumOf, setCollected, videoRow, countView } from '../rules/albums/viewing'
 
-export const videoAlbum = new Group('/parent/videoAlbum')
+export const videoAlbum = new EndpointGroup('/parent/videoAlbum')
 
 videoAlbum.post<PageQuery>('/selectVideoAlbumLevels', ({ body }) => paged(albumLevels, body))
 
@@ -11,12 +11,12 @@ videoAlbum.post<PageQuery & { levelId?: number }>('/selectVideoAlbums', ({ body 
   paged(albums.filter(({ levelId }) => !body.levelId || levelId === body.levelId).map(albumRow), body),
 )
 
-videoAlbum.post<PageQuery>('/selectCollectAlbums', ({ parent, body }) => paged(parent.collectedAlbums.map(albumWith).map(albumRow), body))
+videoAlbum.post<PageQuery>('/selectCollectAlbums', ({ parent, body }) => paged(parent.collectedAlbums.map(albumOf).map(albumRow), body))
 
-videoAlbum.get('/selectVideoAlbumById', ({ parent, query }) => albumDetail(parent, albumWith(query.albumId)))
+videoAlbum.get('/selectVideoAlbumById', ({ parent, query }) => albumDetail(parent, albumOf(query.albumId)))
 
-videoAlbum.post<PageQuery & { albumId: number }>('/selectVideos', ({ body }) => paged(albumWith(body.albumId).stories.map(videoRow), body))
+videoAlbum.post<PageQuery & { albumId: number }>('/selectVideos', ({ body }) => paged(albumOf(body.albumId).stories.map(videoRow), body))
 
-videoAlbum.post('/updateCollect', ({ parent, query }) => collect(parent, albumWith(query.albumId), query.status === '1'))
+videoAlbum.post('/updateCollect', ({ parent, query }) => setCollected(parent, albumOf(query.albumId), query.status === '1'))
 
-videoAlbum.get('/addVideoView', ({ parent, query }) => view(parent, query.id))
+videoAlbum.get('/addVideoView', ({ parent, query }) => countView(parent, query.id))

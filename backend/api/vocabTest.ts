@@ -1,35 +1,38 @@
 import { randomUUID } from 'node:crypto'
 import type { VocabAnswerSubmit, VocabTestTurn } from '@/api/vocabTest'
 import { shuffle } from '@/shared/study/shuffle'
-import { Group } from '../group'
+import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { audioOf } from '../media/speech'
 import { placementOf } from '../rules/placement'
-import { levels, testWords, type TestWord } from '../content/vocabulary'
+import { stageNames, testWords, type TestWord } from '../content/vocabulary'
 
 const CHOICES = 4
 
 interface Session {
   id: string
-  asked: TestWord[]
-  /** What was chosen for each word but the last. */
+  askedWords: TestWord[]
+  /** The chosen meanings, in the order of `askedWords`. The last word is not answered yet. */
   answers: string[]
+  /** The latest reply: the next question or the result. */
   turn?: VocabTestTurn
 }
 
-/** The running test of each parent; one that was left is forgotten with the next. */
+/** The latest test of each parent, by parent id. */
 const sessions = new Map<number, Session>()
 
-export const vocabTest = new Group('/vocabTest')
+export const vocabTest = new EndpointGroup('/vocabTest')
 
-const isRight = ({ asked, answers }: Session) => answers.map((answer, index) => answer === asked[index]!.paraphrase)
+/** Returns for each answer whether it is right. */
+const marksOf = ({ askedWords, answers }: Session) => answers.map((answer, index) => answer === askedWords[index]!.paraphrase)
 
-function ask(session: Session, stage: number) {
+/** Returns a question about a word whose difficulty is nearest to `stage`. */
+function askNextWord(session: Session, stage: number) {
   const distance = (word: TestWord) => Math.abs(word.stage - stage)
-  const nearest = (words: TestWord[]) => shuffle(words).sort((one, other) => distance(one) - distance(other))
-  const word = nearest(testWords.filter((candidate) => !session.asked.includes(candidate)))[0]!
-  session.asked.push(word)
-  const others = nearest(testWords.filter(({ paraphrase }) => paraphrase !== word.paraphrase)).slice(0, CHOICES - 1)
+  const nearestFirst = (words: TestWord[]) => shuffle(words).sort((one, other) => distance(one) - distance(other))
+  const word = nearestFirst(testWords.filter((candidate) => !session.askedWords.includes(candidate)))[0]!
+  session.askedWords.push(word)
+  const others = nearestFirst(testWords.filter(({ paraphrase }) => paraphrase !== word.paraphrase)).slice(0, CHOICES - 1)
   return {
     id: testWords.indexOf(word) + 1,
     currentWord: {
@@ -41,27 +44,27 @@ function ask(session: Session, stage: number) {
 }
 
 function nextTurn(session: Session): VocabTestTurn {
-  const marks = isRight(session)
-  const { stage, finished, reached } = placementOf(marks, levels.length)
+  const marks = marksOf(session)
+  const { stage, finished, reached } = placementOf(marks, stageNames.length)
   const correctCount = marks.filter(Boolean).length
   const figures = { sessionId: session.id, correctCount, errorCount: marks.length - correctCount, finished }
-  if (!finished) return { ...figures, ...ask(session, stage) }
+  if (!finished) return { ...figures, ...askNextWord(session, stage) }
   return {
     ...figures,
-    resultLevel: levels[reached] ?? '',
-    wordTestErrorVOList: session.asked
+    resultLevel: stageNames[reached] ?? '',
+    wordTestErrorVOList: session.askedWords
       .map(({ name, paraphrase }, index) => ({ name, paraphrase, userAnswer: session.answers[index]! }))
       .filter((_, index) => !marks[index]),
   }
 }
 
 vocabTest.get('/start', ({ parent }) => {
-  const session: Session = { id: randomUUID(), asked: [], answers: [] }
+  const session: Session = { id: randomUUID(), askedWords: [], answers: [] }
   sessions.set(parent.id, session)
   return (session.turn = nextTurn(session))
 })
 
-/** No word is asked twice: an answer to an earlier one is that answer again, whose reply was lost. */
+/** An answer to an earlier word is a retry, because the reply was lost: it gets the latest reply again. */
 vocabTest.post<VocabAnswerSubmit>('/submit', ({ parent, body }) => {
   const session = sessions.get(parent.id)
   if (!session || session.id !== body.sessionId) throw new Refusal('测试已失效，请重新开始')

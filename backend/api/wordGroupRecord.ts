@@ -1,20 +1,20 @@
 import type { StudySubmit, StudyTodayQuery, UnitName, UserPoster } from '@/api/wordGroupRecord'
 import { groupsOf } from '../content'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { Refusal } from '../refusal'
-import { doneToday, earnCoins, learnerOf, markDone, minutesOf, studyDays, studyOn, totalOf } from '../rules/ledger'
+import { earnCoins, findDone, markDone, minutesOf, nameAndAvatarOf, studyDays, studyOn, totalOf } from '../rules/ledger'
 import { clearMistakes, mistakesOf, unitNotebook } from '../rules/mistakes'
 import { bookOf, groupOf, groupProgress, levelOf, positionIn } from '../rules/progress'
 import { DICTATION, finishDictation, finishLevel } from '../rules/study'
 import { reportTask } from '../rules/tasks'
 import { sessionOf } from '../rules/lesson'
 
-const PAGE_OF_LEVELS = 7
-const GAME_COINS = 6
+const LEVELS_PER_PAGE = 7
+const MAX_GAME_COINS = 6
 const PRONUNCIATION_GAME = 5
 const MATCH_GAME = 6
 
-export const wordGroupRecord = new Group('/wordGroupRecord')
+export const wordGroupRecord = new EndpointGroup('/wordGroupRecord')
 
 wordGroupRecord.get('/findBookUnitWordGroup', ({ parent, query }) =>
   paged(
@@ -24,7 +24,7 @@ wordGroupRecord.get('/findBookUnitWordGroup', ({ parent, query }) =>
 )
 
 wordGroupRecord.get('/selectNowGroup', ({ parent, query }) =>
-  positionIn(parent, bookOf(query.bookId), Number(query.pageNum) || PAGE_OF_LEVELS),
+  positionIn(parent, bookOf(query.bookId), Number(query.pageNum) || LEVELS_PER_PAGE),
 )
 
 wordGroupRecord.get('/wordUp', ({ parent, query }) => {
@@ -32,32 +32,33 @@ wordGroupRecord.get('/wordUp', ({ parent, query }) => {
   return sessionOf(group, groupProgress(parent, group).isFinish)
 })
 
-wordGroupRecord.once<{ groupId: unknown; useTime: number }>('/wordReadSubmit', ({ parent, body }) =>
+wordGroupRecord.postOnce<{ groupId: unknown; useTime: number }>('/wordReadSubmit', ({ parent, body }) =>
   finishLevel(parent, groupOf(body.groupId), Math.max(Math.round(Number(body.useTime)) || 0, 0)),
 )
 
 wordGroupRecord.post<StudyTodayQuery>('/findStudyToday', ({ parent, body }) =>
-  doneToday(parent, { businessId: Number(body.businessId), source: body.source, type: body.type }),
+  findDone(parent, { businessId: Number(body.businessId), source: body.source, type: body.type }),
 )
 
-const coinsClaimed = ({ trueNUm }: StudySubmit, most: number) => Math.min(Math.max(Math.floor(Number(trueNUm)) || 0, 0), most)
+/** Returns the coins for the right answers that the app reports, at most `max`. */
+const coinsFor = ({ trueNUm }: StudySubmit, max: number) => Math.min(Math.max(Math.floor(Number(trueNUm)) || 0, 0), max)
 
-/** The coins come first: whether the group was done today decides them. */
-wordGroupRecord.once<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
+/** A dictation earns coins once a day for each level. This is checked first, as `finishDictation` records that it was done today. */
+wordGroupRecord.postOnce<StudySubmit>('/wordUpSubmit', ({ parent, body }) => {
   const group = groupOf(body.groupId)
-  const isPaid = doneToday(parent, { businessId: group.id, ...DICTATION }).length > 0
-  if (!isPaid) earnCoins(parent, coinsClaimed(body, group.words.length), '单词听写')
+  const isPaid = findDone(parent, { businessId: group.id, ...DICTATION }).length > 0
+  if (!isPaid) earnCoins(parent, coinsFor(body, group.words.length), '单词听写')
   finishDictation(parent, group, { star: Math.min(Math.max(Math.floor(Number(body.star)) || 1, 1), 3), seconds: body.useTime })
   reportTask(parent, 'WORD_STUDY')
 })
 
-/** The pronunciation game pays once a day for each level, the matching game every time. Neither counts as study time. */
-wordGroupRecord.once<StudySubmit>('/gameSubmit', ({ parent, body }) => {
+/** The pronunciation game earns coins once a day for each level, the matching game every time. Neither counts as study time. */
+wordGroupRecord.postOnce<StudySubmit>('/gameSubmit', ({ parent, body }) => {
   const group = groupOf(body.groupId)
   if (body.source !== PRONUNCIATION_GAME && body.source !== MATCH_GAME) throw new Refusal('没有这个游戏')
   const item = { bookId: group.bookId, businessId: group.id, source: body.source }
-  const isPaid = body.source === PRONUNCIATION_GAME && doneToday(parent, item).length > 0
-  if (!isPaid) earnCoins(parent, coinsClaimed(body, GAME_COINS), body.source === MATCH_GAME ? '单词消消乐' : '语音消消乐')
+  const isPaid = body.source === PRONUNCIATION_GAME && findDone(parent, item).length > 0
+  if (!isPaid) earnCoins(parent, coinsFor(body, MAX_GAME_COINS), body.source === MATCH_GAME ? '单词消消乐' : '语音消消乐')
   markDone(parent, item)
 })
 
@@ -68,7 +69,7 @@ wordGroupRecord.get('/selectUnitTestStatusByUpUnitId', ({ query }): UnitName | n
 })
 
 wordGroupRecord.get('/findUserPoster', ({ parent }): UserPoster => ({
-  ...learnerOf(parent),
+  ...nameAndAvatarOf(parent),
   wordToday: studyOn(parent).newWords,
   studyDay: studyDays(parent).length,
   studyTimes: minutesOf({ seconds: totalOf(parent, 'seconds') }),
@@ -76,6 +77,6 @@ wordGroupRecord.get('/findUserPoster', ({ parent }): UserPoster => ({
 
 wordGroupRecord.get('/getUserUnitWordMistake', ({ parent, query }) => mistakesOf(parent, unitNotebook(query.unitId), query))
 
-wordGroupRecord.once<{ wordIds: unknown; unitId: unknown }>('/clearUnitTestWordMistake', ({ parent, body }) =>
+wordGroupRecord.postOnce<{ wordIds: unknown; unitId: unknown }>('/clearUnitTestWordMistake', ({ parent, body }) =>
   clearMistakes(parent, unitNotebook(body.unitId), body.wordIds),
 )

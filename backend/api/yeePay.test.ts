@@ -7,7 +7,7 @@ import { backend } from '../app'
 import { digestOf } from '../rules/passwords'
 import { demoRealName } from '../rules/real-name/demo'
 import { balanceOf, changeBalance, centsOf, MoneyReason } from '../rules/wallet/money'
-import { sell } from '../rules/wallet/payments'
+import { registerSeller } from '../rules/wallet/payments'
 import { newClient } from '../testing'
 
 const seller = {
@@ -15,7 +15,7 @@ const seller = {
   deliver: vi.fn(),
   takeBack: vi.fn(),
 }
-sell<CourseOrderRequest, number>(PayOrderType.Course, seller)
+registerSeller<CourseOrderRequest, number>(PayOrderType.Course, seller)
 
 afterEach(() => {
   vi.clearAllMocks()
@@ -48,7 +48,7 @@ test.each([
   [' 12 ', 1200],
 ])('%j yuan are %i cents', (yuan, cents) => expect(centsOf(yuan)).toBe(cents))
 
-test('the wallet pays at once, and only once for a purchase that is sent again', async () => {
+test('a purchase is paid from the wallet at once, and only once if the request is repeated', async () => {
   const { order, get, parent } = newBuyer()
   const [first, again] = await Promise.all([order(BY_WALLET, 'a'), order(BY_WALLET, 'a')])
   expect(first.data.message).toBe('SUCCESS')
@@ -88,7 +88,7 @@ test('a new account can neither top up nor pay with an empty password; WeChat ca
   expect((await get<UserProfile>('/parent/getUserInfo')).data).toMatchObject({ points: 0, isPayPassword: 0, isOpenId: 1 })
 })
 
-test('a combined payment takes its part of the balance with the notice, once, and a refund returns that part', async () => {
+test('the wallet part of a combined payment is deducted once, when WeChat reports its part as paid; a refund returns it', async () => {
   const { order, post, parent, latest } = newBuyer()
   const [{ data: cancelled }, { data }] = [await order(COMBINED, 'a'), await order(COMBINED, 'b')]
   expect(new URLSearchParams(data.wxPayParams!.package).get('body')).toContain('¥31.80')
@@ -125,7 +125,7 @@ test.each([
   expect(JSON.stringify(parent)).toBe(before)
 })
 
-test('an order fails whose balance has gone meanwhile, and expires when nobody pays', async () => {
+test('an order fails if the balance is spent before WeChat reports the payment, and expires if it is not paid', async () => {
   const { order, parent, latest } = newBuyer()
   const { data: combined } = await order(COMBINED)
   changeBalance(parent, -1, MoneyReason.GiftMade)
@@ -140,7 +140,7 @@ test('an order fails whose balance has gone meanwhile, and expires when nobody p
   expect(seller.deliver).not.toHaveBeenCalled()
 })
 
-test('without WeChat the cashier collects; looking at its page pays nothing', async () => {
+test('parents without WeChat pay on the cashier page; opening the page does not pay yet', async () => {
   const { order, parent } = newBuyer()
   parent.isWechatBound = false
   const { payUrl } = (await order({ type: 1, payment: 0, num: 1 })).data

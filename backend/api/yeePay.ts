@@ -2,24 +2,24 @@ import type { Context } from 'hono'
 import { PayOrderStatus, type YeePayOrderRequest } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
 import type { RefundRequest } from '@/api/yeePay'
-import { Group, paged } from '../group'
+import { EndpointGroup, paged } from '../endpointGroup'
 import { cashierPage } from '../media/cashier'
-import { catchUp } from '../rules/wallet/catchUp'
+import { updateWallet } from '../rules/wallet/updateWallet'
 import { yuanOf } from '../rules/wallet/money'
-import { askForRefund, centsDue, orderNumberOf, orderWithTicket, paymentsOf, placeOrder, takePaidNotice } from '../rules/wallet/payments'
-import { bindWechat, howToPay, priceText } from '../rules/wallet/provider'
+import { askForRefund, centsDue, orderNumberOf, orderWithTicket, paymentsOf, placeOrder, confirmPayment } from '../rules/wallet/payments'
+import { bindWechat, paymentStepOf, priceText } from '../rules/wallet/provider'
 import '../rules/wallet/topUps'
 
 /** Orders and their payment. */
-export const yeePay = new Group('/parent')
+export const yeePay = new EndpointGroup('/parent')
 
 yeePay.post('/bindOpenId', ({ parent, query }) => bindWechat(parent, query.openCode))
 
-yeePay.once<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context }) =>
-  howToPay(parent, placeOrder(catchUp(parent), body), context.req.url),
+yeePay.postOnce<YeePayOrderRequest>('/yeePay/createYeePayOrder', ({ parent, body, context }) =>
+  paymentStepOf(parent, placeOrder(updateWallet(parent), body), context.req.url),
 )
 
-yeePay.once<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(catchUp(parent), body))
+yeePay.postOnce<RefundRequest>('/yeePay/refund', ({ parent, body }) => askForRefund(updateWallet(parent), body))
 
 yeePay.get('/points/addPointLog', ({ parent, query }) => {
   const orders = paymentsOf(parent).map((order): RechargeLogItem => {
@@ -29,10 +29,11 @@ yeePay.get('/points/addPointLog', ({ parent, query }) => {
   return paged(orders, query)
 })
 
-/* WeChat and the cashier are not signed in: the order's ticket is their proof. */
+/* Endpoints for WeChat and the cashier page, which are not signed in. The id in the path is the order's ticket, a secret. */
 
-yeePay.guest.post('/yeePay/paid/:id', ({ id, context }) => context.text(takePaidNotice(id) ? 'SUCCESS' : 'FAIL'))
+yeePay.guest.post('/yeePay/paid/:id', ({ id, context }) => context.text(confirmPayment(id) ? 'SUCCESS' : 'FAIL'))
 
+/** Returns the message of the cashier page once an order is paid or closed, or undefined while it can still be paid. */
 function outcomeOf(status: PayOrderStatus) {
   if (status === PayOrderStatus.Unpaid) return undefined
   return status === PayOrderStatus.Paid ? '支付成功，请返回 Lumetta' : '订单已关闭，请返回 Lumetta 重新下单'
@@ -50,6 +51,6 @@ function showCashier(ticket: string, context: Context) {
 yeePay.guest.get('/yeePay/cashier/:id', ({ id, context }) => showCashier(id, context))
 
 yeePay.guest.post('/yeePay/cashier/:id', ({ id, context }) => {
-  takePaidNotice(id)
+  confirmPayment(id)
   return showCashier(id, context)
 })

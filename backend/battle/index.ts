@@ -1,15 +1,18 @@
 import type { IncomingMessage } from 'node:http'
 import { Hono } from 'hono'
 import { PkMessageCode as Code, type PkClientMessage } from '@/api/pkSocket'
-import { holdsBattlePass } from '../sessions'
+import { hasBattlePass } from '../sessions'
 import type { SocketService } from '../sockets'
 import { parentWithId } from '../state'
-import { lobbyOf, setApart, type LobbyRules } from './lobby'
+import { lobbyOf, setOwnLobby, type LobbyRules } from './lobby'
 import { playerOf } from './players'
 import { modeOf } from './questions'
 import { enterRoom } from './rooms'
 
-/* The battle server. The address says who connects, and the browser's pass proves it. */
+/*
+ * The battle server: a socket over which learners find an opponent and play. The address of the socket contains the learner's id, and
+ * a cookie proves that it is their own.
+ */
 
 function callerOf({ url }: IncomingMessage) {
   const query = new URLSearchParams(url?.split('?')[1])
@@ -20,7 +23,7 @@ export const battle: SocketService = {
   path: '/wss-prod-api/ws',
   refuses(request) {
     const { parent } = callerOf(request)
-    return !parent || !holdsBattlePass(parent, request.headers.cookie)
+    return !parent || !hasBattlePass(parent, request.headers.cookie)
   },
   connect(socket, request) {
     const { parent, bookId } = callerOf(request)
@@ -33,17 +36,18 @@ export const battle: SocketService = {
       const { activity, parent } = player
       if (frame.code === Code.MATCH) lobbyOf(parent.id).enter(player, modeOf(frame.mode))
       else if (frame.code === Code.ENTER_ROOM) enterRoom(player, String(frame.roomNo))
-      // A late word about another room is not meant for this one.
-      else if (!frame.roomNo || frame.roomNo === activity?.roomNo) activity?.hear?.(player, frame)
+      // Ignores late messages about an earlier room.
+      else if (!frame.roomNo || frame.roomNo === activity?.roomNo) activity?.onMessage?.(player, frame)
     }
   },
 }
 
+/** Endpoints for browser tests. */
 export const battleControls = new Hono()
 
-/** Gives a test's users a lobby of their own, so that tests which run side by side are not matched with each other. */
+/** Gives the users of a test their own lobby, so that they are not matched with those of tests that run at the same time. */
 battleControls.post('/lobby', async (context) => {
   const { userIds, ...rules } = await context.req.json<LobbyRules & { userIds: number[] }>()
-  setApart(userIds, rules)
+  setOwnLobby(userIds, rules)
   return context.json({})
 })

@@ -1,31 +1,32 @@
 import { PkMessageCode as Code } from '@/api/pkSocket'
 import { ROBOT, type PkMode } from '@/store/pkMatch'
 import { contestantOf, newRoomNo, QUICK, type Contestant } from '../rules/battle/battles'
-import { LEAVING, shown, startDuel } from './duel'
+import { LEAVE_CODES, toPkPlayer, runBattle } from './runBattle'
 import { Player } from './players'
-import { QUESTIONS, setQuestions } from './questions'
-import { robotOf } from './robot'
+import { QUESTION_COUNT, createQuestions } from './questions'
+import { createRobot } from './robot'
 
 export interface LobbyRules {
-  /** Milliseconds that a player waits for a person. */
+  /** After so many milliseconds without an opponent, the player gets a robot. */
   robotAfter?: number
+  /** Number of questions in a battle. */
   questions?: number
 }
 
-/** Where players wait for a quick battle. Two who want the same mode are matched, the longest wait first. */
+/** Players wait here for a quick battle. A new player gets the one who has waited longest for the same mode. */
 class Lobby {
   private readonly waiting = new Map<Player, PkMode>()
 
   constructor(readonly rules: LobbyRules = {}) {}
 
   enter(player: Player, model: PkMode) {
-    const { robotAfter = 6000, questions: count = QUESTIONS } = this.rules
-    const robot = robotOf(contestantOf(player.parent).sort)
+    const { robotAfter = 6000, questions: count = QUESTION_COUNT } = this.rules
+    const robot = createRobot(contestantOf(player.parent).sort)
     let robotTimer: NodeJS.Timeout | undefined
 
     const start = (opponent: Player | Contestant) => {
       const bookIds = opponent instanceof Player ? [player.bookId, opponent.bookId] : [player.bookId]
-      startDuel({ roomNo: newRoomNo(), type: QUICK, model, questions: setQuestions(bookIds, count) }, player, opponent)
+      runBattle({ roomNo: newRoomNo(), type: QUICK, model, questions: createQuestions(bookIds, count) }, player, opponent)
     }
 
     const search = () => {
@@ -35,17 +36,18 @@ class Lobby {
       else robotTimer = setTimeout(() => player.isOnline && start(robot), robotAfter)
     }
 
-    player.turnTo({
-      resume: search,
-      hear: (_, { code }) => LEAVING.includes(code) && player.turnTo(),
-      leave: () => {
+    player.switchTo({
+      onReconnect: search,
+      onMessage: (_, { code }) => LEAVE_CODES.includes(code) && player.switchTo(),
+      onLeave: () => {
         clearTimeout(robotTimer)
         this.waiting.delete(player)
       },
     })
     this.waiting.set(player, model)
-    // Each face on the radar delays the game's opening: with one for everybody, two people begin together.
-    player.tell(Code.WAITING_PLAYERS, [shown(robot, model, ROBOT)])
+    // The app shows each waiting player for a moment before it opens the game. Everybody gets exactly one, a robot, so that two
+    // matched players enter the game at the same time.
+    player.send(Code.WAITING_PLAYERS, [toPkPlayer(robot, model, ROBOT)])
     search()
   }
 }
@@ -55,8 +57,8 @@ const ownLobbies = new Map<number, Lobby>()
 
 export const lobbyOf = (userId: number) => ownLobbies.get(userId) ?? commonLobby
 
-/** These users meet only each other from now on. */
-export function setApart(userIds: number[], rules: LobbyRules) {
+/** Gives these users their own lobby, so that they are matched only with each other. */
+export function setOwnLobby(userIds: number[], rules: LobbyRules) {
   const lobby = new Lobby(rules)
   for (const id of userIds) ownLobbies.set(id, lobby)
 }

@@ -1,80 +1,80 @@
 import type { PkClientMessage, PkMessageCode } from '@/api/pkSocket'
 import type { Parent } from '../state'
 
-/** What the server needs of a socket. */
-interface Line {
+/** The part of a socket that is used here. */
+interface Connection {
   send: (text: string) => void
   close: (code: number) => void
 }
 
-/** What a player is busy with: looking for an opponent, waiting in a room, or a battle. */
+/** What a player is doing: searching an opponent, waiting in a room, or playing. */
 export interface Activity {
-  /** 'dropped': the connection broke or the app was killed, and the page may well go on without it. */
-  leave: (player: Player, how: 'left' | 'dropped') => void
-  hear?: (player: Player, frame: PkClientMessage) => void
-  /** The player is online again. */
-  resume?: (player: Player) => void
+  /** 'dropped': the connection has broken. The app may still be running and go on with the battle. */
+  onLeave: (player: Player, reason: 'left' | 'dropped') => void
+  onMessage?: (player: Player, frame: PkClientMessage) => void
+  onReconnect?: (player: Player) => void
   roomNo?: string
 }
 
+/** Close codes of a socket. */
 const NORMAL_CLOSE = 1000
 const PAGE_GONE = 1001
-/** A little longer than the app goes on trying to reconnect. */
+/** After this time offline, a player leaves their activity. The app stops trying to reconnect a little earlier. */
 const RECONNECT_WINDOW = 20000
 
-/** A learner at the battle server. Seat and place in the queue outlast a broken connection. */
+/** A learner at the battle server. They keep their activity if the connection breaks and they reconnect in time. */
 export class Player {
   bookId = 0
   activity: Activity | undefined
-  private line: Line | undefined
-  /** Frames that wait for a connection. */
+  private connection: Connection | undefined
+  /** Messages that are sent as soon as the player is online. */
   private outbox: { command: PkMessageCode; data: unknown }[] = []
   private reconnectTimer: NodeJS.Timeout | undefined
 
   constructor(readonly parent: Parent) {}
 
   get isOnline() {
-    return !!this.line
+    return !!this.connection
   }
 
-  tell(command: PkMessageCode, data: unknown = null) {
+  send(command: PkMessageCode, data: unknown = null) {
     this.outbox.push({ command, data })
-    this.deliver()
+    this.sendOutbox()
   }
 
-  /** One thing at a time: whatever the player did before is left. */
-  turnTo(activity?: Activity) {
-    const former = this.activity
+  /** Leaves the current activity, and begins another if one is given. */
+  switchTo(activity?: Activity) {
+    const previous = this.activity
     this.activity = activity
-    former?.leave(this, 'left')
+    previous?.onLeave(this, 'left')
   }
 
-  connect(line: Line, bookId: number) {
-    const former = this.line
-    this.line = line
+  connect(connection: Connection, bookId: number) {
+    const previous = this.connection
+    this.connection = connection
     this.bookId = bookId
-    former?.close(NORMAL_CLOSE)
+    previous?.close(NORMAL_CLOSE)
     clearTimeout(this.reconnectTimer)
-    this.deliver()
-    this.activity?.resume?.(this)
+    this.sendOutbox()
+    this.activity?.onReconnect?.(this)
   }
 
-  disconnect(line: Line, code: number) {
-    if (line !== this.line) return
-    this.line = undefined
-    if (code === NORMAL_CLOSE) this.giveUp('left')
-    else if (code === PAGE_GONE) this.giveUp('dropped')
-    else this.reconnectTimer = setTimeout(() => this.giveUp('dropped'), RECONNECT_WINDOW)
+  disconnect(connection: Connection, code: number) {
+    if (connection !== this.connection) return
+    this.connection = undefined
+    if (code === NORMAL_CLOSE) this.endActivity('left')
+    else if (code === PAGE_GONE) this.endActivity('dropped')
+    else this.reconnectTimer = setTimeout(() => this.endActivity('dropped'), RECONNECT_WINDOW)
   }
 
-  private deliver() {
-    while (this.line && this.outbox[0]) this.line.send(JSON.stringify(this.outbox.shift()))
+  private sendOutbox() {
+    while (this.connection && this.outbox[0]) this.connection.send(JSON.stringify(this.outbox.shift()))
   }
 
-  private giveUp(how: 'left' | 'dropped') {
+  private endActivity(reason: 'left' | 'dropped') {
     const { activity } = this
     this.activity = undefined
-    activity?.leave(this, how)
+    activity?.onLeave(this, reason)
     this.outbox = []
   }
 }

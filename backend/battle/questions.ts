@@ -3,20 +3,20 @@ import type { PkMode, PkQuestion } from '@/store/pkMatch'
 import { bookById, books, groupsOf, type Word } from '../content'
 import { audioOf } from '../media/speech'
 
-export const QUESTIONS = 10
-const OPTIONS = 4
+export const QUESTION_COUNT = 10
+const OPTION_COUNT = 4
 
-/** Apps send the mode as a number or a text; anything else is the first. */
+/** Returns the battle mode. Apps send it as a number or a text; any other value counts as mode 1. */
 export const modeOf = (mode: unknown): PkMode => (Number(mode) === 2 ? 2 : 1)
 
 const wordsOf = (bookId: number) => groupsOf(bookById(bookId) ?? books[0]!).flatMap(({ words }) => words)
 
-/** No two of them are spelled alike or mean the same, so each question has one right option. */
-const distinct = (words: Word[]) =>
+/** Leaves out words with the spelling or the meaning of an earlier one: a question would have two right options. */
+const withoutAmbiguousWords = (words: Word[]) =>
   words.filter((word, index) => words.findIndex(({ name, paraphrase }) => name === word.name || paraphrase === word.paraphrase) === index)
 
-function questionOn(word: Word, words: Word[]): PkQuestion {
-  const wrong = shuffle(words.filter((other) => other !== word)).slice(0, OPTIONS - 1)
+function createQuestion(word: Word, words: Word[]): PkQuestion {
+  const wrong = shuffle(words.filter((other) => other !== word)).slice(0, OPTION_COUNT - 1)
   return {
     wordId: word.id,
     wordName: word.name,
@@ -30,8 +30,8 @@ function questionOn(word: Word, words: Word[]): PkQuestion {
   }
 }
 
-/** Questions on the words of the players' textbooks. */
-export function setQuestions(bookIds: number[], count = QUESTIONS) {
-  const words = distinct(shuffle([...new Set(bookIds.flatMap(wordsOf))]))
-  return words.slice(0, count).map((word) => questionOn(word, words))
+/** Returns questions about random words from the players' textbooks. */
+export function createQuestions(bookIds: number[], count = QUESTION_COUNT) {
+  const words = withoutAmbiguousWords(shuffle([...new Set(bookIds.flatMap(wordsOf))]))
+  return words.slice(0, count).map((word) => createQuestion(word, words))
 }

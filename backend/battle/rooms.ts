@@ -1,95 +1,106 @@
 import { PkMessageCode as Code } from '@/api/pkSocket'
 import type { PkMode } from '@/store/pkMatch'
 import { Refusal } from '../refusal'
-import { CLASSMATES, newRoomNo } from '../rules/battle/battles'
+import { INVITED, newRoomNo } from '../rules/battle/battles'
 import type { Parent } from '../state'
-import { LEAVING, startDuel, type Terms } from './duel'
+import { LEAVE_CODES, runBattle, type BattleSetup } from './runBattle'
 import { lobbyOf } from './lobby'
 import { playerOf, type Activity, type Player } from './players'
-import { setQuestions } from './questions'
+import { createQuestions } from './questions'
 
-/* Invite rooms before their battle. A guest is admitted by a request, which proves who they are, and is present by the socket. */
+/*
+ * Rooms in which a learner waits for an invited classmate. The guest joins with an HTTP request and enters with the battle socket, in
+ * either order. The battle starts when the owner has entered, and a guest has joined and entered.
+ */
 
-/** The owner's page gives up after 90 seconds. */
-const ROOM_LIFE = 100000
+/** The app waits 90 seconds for a guest. */
+const ROOM_LIFETIME = 100000
 
 interface Room {
-  terms: Terms
+  setup: BattleSetup
   owner: Player
-  /** The owner has left, but may come back with another invitation. */
-  closed: boolean
-  admitted: Set<Player>
-  present: Set<Player>
+  /** The owner has left. The room opens again if they come back. */
+  isClosed: boolean
+  /** Guests who have joined. */
+  joined: Set<Player>
+  /** The owner and the guests who have entered. Guests may enter before they join. */
+  entered: Set<Player>
 }
 
 const rooms = new Map<string, Room>()
 
 export function openRoom(parent: Parent, bookId: number, model: PkMode) {
   const roomNo = newRoomNo()
-  const terms = { roomNo, type: CLASSMATES, model, questions: setQuestions([bookId], lobbyOf(parent.id).rules.questions) } satisfies Terms
-  const room: Room = { terms, owner: playerOf(parent), closed: false, admitted: new Set(), present: new Set() }
+  const setup = {
+    roomNo,
+    type: INVITED,
+    model,
+    questions: createQuestions([bookId], lobbyOf(parent.id).rules.questions),
+  } satisfies BattleSetup
+  const room: Room = { setup, owner: playerOf(parent), isClosed: false, joined: new Set(), entered: new Set() }
   rooms.set(roomNo, room)
-  setTimeout(() => remove(room), ROOM_LIFE).unref()
+  setTimeout(() => removeRoom(room), ROOM_LIFETIME).unref()
   return roomNo
 }
 
-function sendGuestsAway(room: Room) {
-  for (const guest of room.present) {
+function dismissGuests(room: Room) {
+  for (const guest of room.entered) {
     if (guest === room.owner) continue
-    guest.tell(Code.LEAVE_ROOM)
-    guest.turnTo()
+    guest.send(Code.LEAVE_ROOM)
+    guest.switchTo()
   }
 }
 
-function remove(room: Room) {
-  rooms.delete(room.terms.roomNo)
-  sendGuestsAway(room)
+function removeRoom(room: Room) {
+  rooms.delete(room.setup.roomNo)
+  dismissGuests(room)
 }
 
-function startWhenBothAreThere(room: Room) {
-  const { owner, present, admitted } = room
-  const guest = [...present].find((player) => admitted.has(player) && player.isOnline)
-  if (!guest || !present.has(owner) || !owner.isOnline) return
-  present.delete(guest)
-  remove(room)
-  for (const player of [owner, guest]) player.tell(Code.ROOM_JOINED)
-  startDuel(room.terms, owner, guest)
+function startBattleIfComplete(room: Room) {
+  const { owner, entered, joined } = room
+  const guest = [...entered].find((player) => joined.has(player) && player.isOnline)
+  if (!guest || !entered.has(owner) || !owner.isOnline) return
+  // `removeRoom` dismisses the guests who have entered. This one stays.
+  entered.delete(guest)
+  removeRoom(room)
+  for (const player of [owner, guest]) player.send(Code.ROOM_JOINED)
+  runBattle(room.setup, owner, guest)
 }
 
-export function admitToRoom(parent: Parent, roomNo = '') {
+export function joinRoom(parent: Parent, roomNo = '') {
   const room = rooms.get(roomNo)
-  if (!room || room.closed) throw new Refusal('房间不存在或已解散')
+  if (!room || room.isClosed) throw new Refusal('房间不存在或已解散')
   if (room.owner.parent === parent) throw new Refusal('不能加入自己创建的房间')
-  room.admitted.add(playerOf(parent))
-  startWhenBothAreThere(room)
+  room.joined.add(playerOf(parent))
+  startBattleIfComplete(room)
 }
 
-/** The owner ends the room; anybody else only gives up their own place in it. */
+/** Removes the room if the parent is its owner. A guest only leaves it. */
 export function quitRoom(parent: Parent, roomNo = '') {
   const room = rooms.get(roomNo)
-  if (room?.owner.parent === parent) remove(room)
-  else room?.admitted.delete(playerOf(parent))
+  if (room?.owner.parent === parent) removeRoom(room)
+  else room?.joined.delete(playerOf(parent))
 }
 
 export function enterRoom(player: Player, roomNo = '') {
-  // The app says so again with each new connection.
+  // The player has already entered: the app asks again whenever it reconnects.
   if (player.activity?.roomNo === roomNo) return
   const room = rooms.get(roomNo)
-  if (!room || (room.closed && player !== room.owner)) return player.tell(Code.LEAVE_ROOM)
+  if (!room || (room.isClosed && player !== room.owner)) return player.send(Code.LEAVE_ROOM)
 
   const waiting: Activity = {
     roomNo,
-    resume: () => startWhenBothAreThere(room),
-    hear: (_, { code }) => LEAVING.includes(code) && player.turnTo(),
-    leave() {
-      room.present.delete(player)
+    onReconnect: () => startBattleIfComplete(room),
+    onMessage: (_, { code }) => LEAVE_CODES.includes(code) && player.switchTo(),
+    onLeave() {
+      room.entered.delete(player)
       if (player !== room.owner) return
-      room.closed = true
-      sendGuestsAway(room)
+      room.isClosed = true
+      dismissGuests(room)
     },
   }
-  player.turnTo(waiting)
-  room.closed = false
-  room.present.add(player)
-  startWhenBothAreThere(room)
+  player.switchTo(waiting)
+  room.isClosed = false
+  room.entered.add(player)
+  startBattleIfComplete(room)
 }

@@ -3,16 +3,16 @@ import { join } from 'node:path'
 import { bookById, categories, type Unit, type Word } from '.'
 
 /*
- * Each file of `articles/` is an article, named after its book, its unit and its place there: "4101-01-1.txt".
+ * Each file of `articles/` is an article. "4101-01-1.txt" is the first one for unit 1 of the textbook 4101.
  *
  *   # English title | 中文标题
- *   difficulty: 1                 1 to 5 marks
+ *   difficulty: 1                 1 to 5
  *   gradeType: 1                  0 leaves out the translation and the sentence quiz
  *   cover: room | cat, dog        one of SCENES | one to three drawings, the main one first
- *   words: cat, dog, fish, bird   key words, each written in the text just as here
+ *   words: cat, dog, fish, bird   key words; the text contains each in exactly this form
  *
  *   ## Text
- *   A sentence. | Its translation | Its parts
+ *   A sentence. | Its translation | An analysis of its parts
  *                                 an empty line begins a new paragraph
  *   ## Reading questions
  *   A question?
@@ -21,9 +21,10 @@ import { bookById, categories, type Unit, type Word } from '.'
  *   > the explanation
  *                                 an empty line begins the next question
  *   ## Sentence questions
- *   the same again
+ *   written like the reading questions
  *
- * Ids come from places, and learners' translations and mistakes are kept by them.
+ * Ids follow from the file's name and the positions in it. Saved translations and mistakes refer to these ids, so add sentences and
+ * questions only at the end.
  */
 const FOLDER = join(import.meta.dirname, 'articles')
 
@@ -33,7 +34,7 @@ export interface Sentence {
   id: number
   english: string
   chinese: string
-  /** What each of its parts is. */
+  /** Explains the parts of the sentence. */
   analysis: string
 }
 
@@ -41,7 +42,7 @@ export interface Question {
   id: number
   title: string
   options: string[]
-  /** The place of the right option, from 1. */
+  /** Position of the right option, beginning with 1. */
   answer: number
   explanation: string
 }
@@ -62,13 +63,14 @@ export interface Article {
 
 const wordsByName = new Map(categories.flatMap(({ words }) => words).map((word) => [word.name, word]))
 
-const cut = (text: string, sign: string) => text.split(sign).map((field) => field.trim())
-/** The lines of each stretch between empty lines. */
+const splitTrimmed = (text: string, separator: string) => text.split(separator).map((field) => field.trim())
+
+/** Splits a text at its empty lines, and each of these blocks into its lines. */
 const blocksOf = (text = '') =>
   text
     .trim()
     .split(/\n\s*\n/)
-    .map((block) => cut(block, '\n'))
+    .map((block) => splitTrimmed(block, '\n'))
 
 function fail(fault: string): never {
   throw new Error(fault)
@@ -77,7 +79,7 @@ function fail(fault: string): never {
 function readParagraphs(text: string | undefined, lastId: number) {
   return blocksOf(text).map((lines) =>
     lines.map((line): Sentence => {
-      const [english = '', chinese = '', analysis = '', more] = cut(line, '|')
+      const [english = '', chinese = '', analysis = '', more] = splitTrimmed(line, '|')
       if (!english || !chinese || !analysis || more) fail(`"${line}" is not "sentence | translation | parts"`)
       return { id: ++lastId, english, chinese, analysis }
     }),
@@ -95,13 +97,13 @@ function readQuestions(text: string | undefined, lastId: number) {
 }
 
 export function readArticle(file: string, content: string): Article {
-  const [, bookId, uindex, place] = /^(\d+)-(\d\d)-([1-9])\.txt$/.exec(file) ?? []
+  const [, bookId, uindex, position] = /^(\d+)-(\d\d)-([1-9])\.txt$/.exec(file) ?? []
   const unit = bookById(Number(bookId))?.units[Number(uindex) - 1] ?? fail('its name is of no unit')
-  const id = unit.id * 10 + Number(place)
+  const id = unit.id * 10 + Number(position)
   const [head = '', text, reading, sentences] = content.split(/^## .*$/m)
   const field = (name: string) => new RegExp(`^${name} (.+)$`, 'm').exec(head)?.[1] ?? fail(`it has no line "${name}"`)
-  const [englishTitle = '', title = ''] = cut(field('#'), '|')
-  const [scene, drawings = ''] = cut(field('cover:'), '|')
+  const [englishTitle = '', title = ''] = splitTrimmed(field('#'), '|')
+  const [scene, drawings = ''] = splitTrimmed(field('cover:'), '|')
   return {
     id,
     unit,
@@ -109,8 +111,8 @@ export function readArticle(file: string, content: string): Article {
     title,
     difficulty: Number(field('difficulty:')),
     gradeType: Number(field('gradeType:')),
-    cover: { scene: SCENES.find((known) => known === scene) ?? fail(`"${scene}" is no scene`), drawings: cut(drawings, ',') },
-    words: cut(field('words:'), ',').map((name) => wordsByName.get(name) ?? fail(`"${name}" is no word`)),
+    cover: { scene: SCENES.find((known) => known === scene) ?? fail(`"${scene}" is no scene`), drawings: splitTrimmed(drawings, ',') },
+    words: splitTrimmed(field('words:'), ',').map((name) => wordsByName.get(name) ?? fail(`"${name}" is no word`)),
     paragraphs: readParagraphs(text, id * 100),
     readingQuestions: readQuestions(reading, id * 100),
     sentenceQuestions: readQuestions(sentences, id * 100 + 50),

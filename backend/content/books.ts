@@ -1,19 +1,19 @@
 import type { Book, Category, Unit, Word } from './records'
 
 /*
- * The textbooks: units with a title and their words, which are dealt out evenly into levels. The ids of
- * units and levels come from their places, so that progress that was saved still fits: new units go to
- * the end of a book.
+ * The textbooks. A unit has a title and words, which are split evenly into levels. The ids of units and levels follow from their
+ * positions, and saved progress refers to them: add new units only at the end of a book.
  */
 interface Plan {
   id: number
   subject: [id: number, name: string]
   edition: [id: number, name: string]
   grade: string
+  /** The words of each unit, by its title. */
   units: Record<string, string>
 }
 
-const MOST_WORDS_OF_A_LEVEL = 7
+const MAX_WORDS_PER_LEVEL = 7
 
 const PRESCHOOL: Plan['subject'] = [101, '学前']
 const JUNIOR: Plan['subject'] = [102, '初中']
@@ -177,15 +177,15 @@ const plans: Plan[] = [
   },
 ]
 
-/** Books that go through all categories in turn, a unit each. */
-const thematic = [
+/** Books that have a unit for each category of words, from the `first` to the `last` category id. */
+const themePlans = [
   { id: 4231, subject: PRIMARY, edition: GALAXY, grade: '主题词汇（一）', categories: [10, 25] },
   { id: 4232, subject: PRIMARY, edition: GALAXY, grade: '主题词汇（二）', categories: [26, 41] },
 ] satisfies (Omit<Plan, 'units'> & { categories: [first: number, last: number] })[]
 
-/** Deals `words` out evenly, so that no level is left with one or two. */
-function deal(words: Word[]) {
-  const levels = Math.ceil(words.length / MOST_WORDS_OF_A_LEVEL)
+/** Splits words into levels of nearly the same size, so that the last level doesn't have only one or two words. */
+function splitEvenly(words: Word[]) {
+  const levels = Math.ceil(words.length / MAX_WORDS_PER_LEVEL)
   return Array.from({ length: levels }, (_, level) =>
     words.slice(Math.round((level * words.length) / levels), Math.round(((level + 1) * words.length) / levels)),
   )
@@ -220,26 +220,26 @@ export function makeBooks(categories: Category[]): Book[] {
   const graded = plans.map((plan) =>
     makeBook(
       plan,
-      Object.entries(plan.units).map(([title, names], index) => makeUnit(plan.id, index, title, deal(names.split(', ').map(find)))),
+      Object.entries(plan.units).map(([title, names], index) => makeUnit(plan.id, index, title, splitEvenly(names.split(', ').map(find)))),
     ),
   )
-  const byTheme = thematic.map(({ categories: [first, last], ...plan }) =>
+  const byTheme = themePlans.map(({ categories: [first, last], ...plan }) =>
     makeBook(
       plan,
       categories
         .filter(({ id }) => id >= first && id <= last)
-        .map(({ englishName, words }, index) => makeUnit(plan.id, index, englishName, deal(words))),
+        .map(({ englishName, words }, index) => makeUnit(plan.id, index, englishName, splitEvenly(words))),
     ),
   )
   return [...graded, ...byTheme]
 }
 
-/** A book of a thousand levels, made of all words over and over, to measure long lists with. */
+/** Returns a book of a thousand levels, for performance tests of long lists. The levels use all words again and again. */
 export function makeLongBook(categories: Category[]): Book {
   const words = categories.flatMap((category) => category.words)
-  const level = (place: number) => Array.from({ length: 5 }, (_, index) => words[(place * 5 + index) % words.length]!)
+  const wordsOfLevel = (level: number) => Array.from({ length: 5 }, (_, index) => words[(level * 5 + index) % words.length]!)
   const units = Array.from({ length: 100 }, (_, unit) =>
-    makeUnit(9000, unit, 'Again and again', Array.from({ length: 10 }, (_, index) => level(unit * 10 + index))),
+    makeUnit(9000, unit, 'Again and again', Array.from({ length: 10 }, (_, index) => wordsOfLevel(unit * 10 + index))),
   )
   return makeBook({ id: 9000, subject: PRIMARY, edition: [90, '测量用'], grade: '一千关' }, units)
 }

@@ -1,4 +1,4 @@
-/** Code, name, degrees north and east: the capitals of the provinces and other large cities. */
+/** Code, name, latitude and longitude of the provincial capitals and other large cities. */
 const CITIES = `
 110100 北京 39.90 116.41   120100 天津 39.08 117.20   130100 石家庄 38.04 114.51   130200 唐山 39.63 118.18
 140100 太原 37.87 112.55   150100 呼和浩特 40.84 111.75   210100 沈阳 41.81 123.43   210200 大连 38.91 121.61
@@ -14,7 +14,7 @@ const CITIES = `
 610100 西安 34.34 108.94   620100 兰州 36.06 103.83   630100 西宁 36.62 101.78   640100 银川 38.49 106.23
 650100 乌鲁木齐 43.83 87.62   710100 台北 25.03 121.57   810100 香港 22.28 114.16   820100 澳门 22.20 113.54`
 
-/** By the city's code. One that is missing here is ranked, but has no place on the map. */
+/** By the city's code. Cities that are missing here appear in the ranking, but not on its map. */
 export const cityPositions = new Map(
   [...CITIES.matchAll(/(\d{6}) \S+ (\S+) (\S+)/g)].map(([, code, lat, lng]) => [code!, { lat: Number(lat), lng: Number(lng) }]),
 )

@@ -10,8 +10,8 @@ export interface Variant {
   courseType: 0 | 1
   cents: number
   memberCents: number
-  /** The fewest class hours of a purchase. */
-  fewest: number
+  /** The minimum of class hours in an order. */
+  minHours: number
 }
 
 export interface Course {
@@ -24,7 +24,7 @@ export interface Course {
   sales: number
   offSale?: boolean
   variants: Variant[]
-  /** What its pictures say. */
+  /** These texts are written on the course's pictures. */
   headline: string
   slogan: string
   strengths: [heading: string, text: string][]
@@ -40,10 +40,10 @@ const JUNIOR_ENGLISH = { subjectId: 102, subjectName: '初中英语', educationS
 const ONE_TO_ONE = 0
 const SMALL_GROUP = 1
 
-const variant = (id: number, subject: typeof ENGLISH, courseType: 0 | 1, cents: number, memberCents: number, fewest = 1): Variant => ({
+const variant = (id: number, subject: typeof ENGLISH, courseType: 0 | 1, cents: number, memberCents: number, minHours = 1): Variant => ({
   id,
   ...subject,
-  ...{ courseType, cents, memberCents, fewest },
+  ...{ courseType, cents, memberCents, minHours },
 })
 
 export const courses: Course[] = [

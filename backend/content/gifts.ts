@@ -1,15 +1,16 @@
-/** What coins buy. `drawing` names its pictures; a gift without one is shown with the app's default picture. */
+/** What coins buy. A gift without a `drawing` is shown with the app's default picture. */
 export interface Gift {
   id: number
   drawing?: string
   title: string
   price: number
-  /** Pieces in store, and pieces that had left it before. */
+  /** Pieces in stock when the server first starts, and pieces ordered before that. */
   stock: number
   exchangedBefore: number
-  /** Most pieces for one family; none is no limit. */
+  /** The maximum of pieces for one family; missing if there is none. */
   limit?: number
   desc: string
+  /** Short texts on the detail picture. */
   facts: string[]
 }
 

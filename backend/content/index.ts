@@ -1,6 +1,6 @@
 /*
- * What there is to learn: words and the textbooks made of them. Files of words and books stand
- * beside this one; everything else asks here.
+ * The words that the app teaches, and the textbooks made of them. Other modules import them from here, and not from `words.ts` or
+ * `books.ts`.
  */
 import { makeBooks, makeLongBook } from './books'
 import type { Book, Category, Word, WordGroup } from './records'
@@ -8,10 +8,10 @@ import { readCategories } from './words'
 
 export type * from './records'
 
-/** The pieces a word is spelled from; a few words are cut by "\", as older content is. */
+/** "win/dow" → ["win", "dow"]; empty for a word that is learned whole. A few words use "\", as old words of the real server do. */
 export const chunksOf = ({ chunks }: Word) => (chunks ? chunks.split(/[/\\]/) : [])
 
-/** "雨；下雨" for "n. 雨 v. 下雨": what a word means, without its parts of speech. */
+/** Returns a word's meanings without the parts of speech: "n. 雨 v. 下雨" → "雨；下雨". */
 export const senseOf = ({ paraphrase }: Pick<Word, 'paraphrase'>) => paraphrase.split(/\s*[a-z]+\.\s*/).filter(Boolean).join('；')
 
 const byId = <Item extends { id: number }>(items: Item[]) => new Map(items.map((item) => [item.id, item]))
@@ -20,7 +20,7 @@ export const categories: Category[] = readCategories()
 
 /** The textbooks that can be chosen. */
 export const books: Book[] = makeBooks(categories)
-/** A thousand levels, for measuring; no list offers it. */
+/** A textbook with a thousand levels for performance tests. It can't be chosen in the app. */
 export const longBook: Book = makeLongBook(categories)
 
 export const groupsOf = (book: Book) => book.units.flatMap(({ groups }) => groups)

@@ -3,7 +3,7 @@ export interface Word {
   name: string
   /** The spelling in chunks, "win/dow"; empty for a word that is learned whole. */
   chunks: string
-  /** Phonetic transcription without slashes, and the same in chunks that go with `chunks`. */
+  /** Phonetic transcription, "wɪndəʊ", and the same split like `chunks`, "wɪn/dəʊ". */
   british: string
   american: string
   britishChunks: string
@@ -27,7 +27,7 @@ export interface WordGroup {
   id: number
   unitId: number
   bookId: number
-  /** 1-based place of the unit in its book, and of the group in its unit. */
+  /** 1-based position of the unit in its book, and of the group in its unit. */
   uindex: number
   rindex: number
   words: Word[]

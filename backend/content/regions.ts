@@ -10,9 +10,9 @@ const regionOf = ({ value, text, children }: Area): RegionNode => ({
   childList: children?.map(regionOf),
 })
 
-/** Provinces, their cities and the districts of those, under their official codes. */
+/** The provinces with their cities and districts, with official codes. */
 export const regions: RegionNode[] = useCascaderAreaData().map(regionOf)
 
-/** In here their codes are text, but they leave as numbers: the app has to cope with either. */
+/** Converts the region codes of an answer from text to numbers, as the real server sends some of them. */
 export const withNumericCodes = (record: object) =>
   Object.fromEntries(Object.entries(record).map(([field, value]) => [field, REGION_CODES.has(field) && value ? Number(value) : value]))

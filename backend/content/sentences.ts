@@ -1,6 +1,6 @@
 import { books, type Book, type Unit } from './index'
 
-/* The sentence levels: one for each unit of a textbook, made of what the unit's words are used in. */
+/* The levels of the sentence builder: one for each unit of a textbook, with example sentences of the unit's words. */
 
 export interface Sentence {
   id: number
@@ -8,7 +8,7 @@ export interface Sentence {
   chinese: string
 }
 
-/** It has the id and the name of its unit. */
+/** The sentences of one level. Its id and name are those of the unit. */
 export interface SentenceText {
   id: number
   bookId: number
@@ -16,19 +16,19 @@ export interface SentenceText {
   sentences: Sentence[]
 }
 
-const MOST_SENTENCES = 6
-/** Signs that the blocks of the game don't show. */
-const LOST_IN_BLOCKS = /[-"“”]/
+const MAX_SENTENCES = 6
+/** The game's blocks can't show these characters: sentences with them are left out. */
+const HIDDEN_CHARACTERS = /[-"“”]/
 
 const lengthOf = ({ english }: Sentence) => english.split(' ').length
 
-/** Examples from all over the unit, the short ones first. */
+/** Picks examples at regular intervals from the whole unit, and sorts them by length. */
 function textOf({ id, bookId, name, groups }: Unit): SentenceText {
   const examples = groups
     .flatMap(({ words }) => words)
     .map((word) => ({ id: word.id, english: word.example, chinese: word.exampleTranslation }))
-    .filter(({ english }) => !LOST_IN_BLOCKS.test(english))
-  const count = Math.min(examples.length, MOST_SENTENCES)
+    .filter(({ english }) => !HIDDEN_CHARACTERS.test(english))
+  const count = Math.min(examples.length, MAX_SENTENCES)
   const chosen = Array.from({ length: count }, (_, index) => examples[Math.floor((index * examples.length) / count)]!)
   return { id, bookId, name, sentences: chosen.toSorted((one, other) => lengthOf(one) - lengthOf(other)) }
 }

@@ -22,7 +22,7 @@ interface ShowcaseGroup {
   items: Showcase[]
 }
 
-/** Title; setting and drawings; lead; the two facts of its kind; heading and points; a saying. */
+/** `cover` is a setting and its drawings, separated by spaces. `facts`, and `points` with their heading, are separated by "|". */
 type Entry = [title: string, cover: string, lead: string, facts: string, points: string, saying: string]
 
 const COACHES: Record<string, Entry[]> = {

@@ -3,11 +3,11 @@ import { join } from 'node:path'
 import { categories, type Word } from '.'
 
 /*
- * The 48 sounds of English. `sounds/symbols.txt` has them in the order of the chart, each under the heading of its kind:
+ * The 48 sounds of English. `sounds/symbols.txt` has them in the order of the phonetic chart, each under the heading of its kind:
  *
- *   symbol | letters: words; other letters: words | how it is made | what to mind | drawing | what to think of
+ *   symbol | letters: example words; other letters: example words | how to pronounce it | what to avoid | drawing | memory aid
  *
- * Example words that no textbook has stand in `sounds/more-words.txt`:
+ * `sounds/more-words.txt` has the example words that no category of words contains:
  *
  *   name | British | American, if it differs | meaning | drawing
  */
@@ -17,25 +17,27 @@ export type ExampleWord = Pick<Word, 'id' | 'name' | 'british' | 'american' | 'p
 export interface Sound {
   id: number
   symbol: string
-  /** Its place in `KINDS`. */
+  /** Index in `KINDS`. */
   kind: number
   spellings: { letters: string; words: ExampleWord[] }[]
+  /** How to pronounce the sound, and what to avoid. */
   hints: string[]
   icon: string
+  /** Something to think of that helps to remember the sound. */
   memory: string
 }
 
 export const KINDS = ['长元音', '短元音', '双元音', '清辅音', '浊辅音', '鼻音', '半元音', '侧边近音']
-const FIRST_MORE_WORD = 90001
+const FIRST_EXTRA_WORD_ID = 90001
 
 const linesOf = (file: string) => readFileSync(join(import.meta.dirname, 'sounds', file), 'utf8').trim().split('\n')
-const cut = (text: string, mark: string) => text.split(mark).map((part) => part.trim())
+const splitTrimmed = (text: string, separator: string) => text.split(separator).map((part) => part.trim())
 
-const moreWords = linesOf('more-words.txt').map((line, index): ExampleWord => {
-  const [name = '', british = '', american, paraphrase = '', icon = ''] = cut(line, '|')
-  return { id: FIRST_MORE_WORD + index, name, british, american: american || british, paraphrase, icon }
+const extraWords = linesOf('more-words.txt').map((line, index): ExampleWord => {
+  const [name = '', british = '', american, paraphrase = '', icon = ''] = splitTrimmed(line, '|')
+  return { id: FIRST_EXTRA_WORD_ID + index, name, british, american: american || british, paraphrase, icon }
 })
-const knownWords: ExampleWord[] = [...categories.flatMap(({ words }) => words), ...moreWords]
+const knownWords: ExampleWord[] = [...categories.flatMap(({ words }) => words), ...extraWords]
 
 function wordNamed(name: string) {
   const word = knownWords.find((known) => known.name === name)
@@ -44,8 +46,8 @@ function wordNamed(name: string) {
 }
 
 function readSpelling(text: string) {
-  const [letters = '', names = ''] = cut(text, ':')
-  return { letters, words: cut(names, ' ').map(wordNamed) }
+  const [letters = '', names = ''] = splitTrimmed(text, ':')
+  return { letters, words: splitTrimmed(names, ' ').map(wordNamed) }
 }
 
 function readSounds() {
@@ -56,8 +58,9 @@ function readSounds() {
       kind = KINDS.indexOf(line.slice(1).trim())
       continue
     }
-    const [symbol = '', spellings = '', how = '', mind = '', icon = '', memory = ''] = cut(line, '|')
-    read.push({ id: read.length + 1, symbol, kind, spellings: cut(spellings, ';').map(readSpelling), hints: [how, mind], icon, memory })
+    const [symbol = '', spellings = '', pronunciation = '', caution = '', icon = '', memory = ''] = splitTrimmed(line, '|')
+    const hints = [pronunciation, caution]
+    read.push({ id: read.length + 1, symbol, kind, spellings: splitTrimmed(spellings, ';').map(readSpelling), hints, icon, memory })
   }
   return read
 }

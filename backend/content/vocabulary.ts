@@ -1,14 +1,13 @@
-/*
- * Words to measure a vocabulary with, from the first school years to the hardest word lists. Each
- * stage is named after a grade or list that it belongs to.
- */
+/* The words of the vocabulary test, in stages from the first school years to the hardest word lists. */
+
 export interface TestWord {
   name: string
   paraphrase: string
+  /** Index in `stageNames`. */
   stage: number
 }
 
-const lists: [level: string, words: string][] = [
+const stages: [name: string, words: string][] = [
   [
     '四年级上',
     'apple 苹果, school 学校, water 水, seven 七, window 窗户, father 父亲, happy 高兴的, yellow 黄色的, milk 牛奶, teacher 教师, rabbit 兔子, pencil 铅笔',
@@ -83,9 +82,9 @@ const lists: [level: string, words: string][] = [
   ],
 ]
 
-export const levels = lists.map(([level]) => level)
+export const stageNames = stages.map(([name]) => name)
 
-export const testWords: TestWord[] = lists.flatMap(([, words], stage) =>
+export const testWords: TestWord[] = stages.flatMap(([, words], stage) =>
   words.split(', ').map((entry) => {
     const [name = '', paraphrase = ''] = entry.split(' ')
     return { name, paraphrase, stage }

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { Category, Word } from './records'
 
 /*
- * Each file of `words/` is a category, "12-fruit.txt". Its first line names it:
+ * Each file of `words/` is a category, such as "12-fruit.txt". Its first line contains the names and the drawing of the category:
  *
  *   # 水果 | Fruit | red-apple
  *
@@ -11,13 +11,13 @@ import type { Category, Word } from './records'
  *
  *   name | chunks | British | American, if it differs | meaning | drawing | example | its translation
  *
- * Spelling and phonetics are cut at the same places by "/". A word's id is the number of its file and its
- * place there, so new words go to the end.
+ * "/" splits the spelling and the phonetics into the same number of chunks. A word's id consists of the number of its file and the
+ * word's position there, and saved progress refers to it: add new words only at the end of a file.
  */
 const FOLDER = join(import.meta.dirname, 'words')
-const MOST_WORDS = 100
+const MAX_WORDS_PER_CATEGORY = 100
 
-const whole = (chunks: string) => chunks.replaceAll('/', '')
+const joinChunks = (chunks: string) => chunks.replaceAll('/', '')
 
 function readWord(line: string, id: number): Word {
   const [name, chunks, british, american, paraphrase, icon, example, exampleTranslation] = line.split('|').map((field) => field.trim())
@@ -27,8 +27,8 @@ function readWord(line: string, id: number): Word {
     id,
     name: name!,
     chunks: chunks!,
-    british: whole(britishChunks),
-    american: whole(americanChunks),
+    british: joinChunks(britishChunks),
+    american: joinChunks(americanChunks),
     britishChunks: chunks ? britishChunks : '',
     americanChunks: chunks ? americanChunks : '',
     paraphrase: paraphrase!,
@@ -40,9 +40,9 @@ function readWord(line: string, id: number): Word {
 
 function readCategory(file: string): Category {
   const id = Number.parseInt(file)
-  const [head, ...lines] = readFileSync(join(FOLDER, file), 'utf8').trim().split('\n')
-  const [name, englishName, icon] = head!.replace(/^#\s*/, '').split('|').map((field) => field.trim())
-  const words = lines.map((line, index) => readWord(line, id * MOST_WORDS + index + 1))
+  const [heading, ...lines] = readFileSync(join(FOLDER, file), 'utf8').trim().split('\n')
+  const [name, englishName, icon] = heading!.replace(/^#\s*/, '').split('|').map((field) => field.trim())
+  const words = lines.map((line, index) => readWord(line, id * MAX_WORDS_PER_CATEGORY + index + 1))
   return { id, name: name!, englishName: englishName!, icon: icon!, words }
 }
 

@@ -2,19 +2,19 @@ import { renderAsync } from '@resvg/resvg-js'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** Drawings are 750 wide for the whole screen, sharp phones 1170 pixels. */
-const PIXELS = 1170 / 750
+/** A drawing as wide as the screen has 750 units, the screen of a phone with a sharp display 1170 pixels. */
+const SCALE = 1170 / 750
 
-const OPTIONS = { fitTo: { mode: 'zoom', value: PIXELS }, font: { loadSystemFonts: false } } as const
+const OPTIONS = { fitTo: { mode: 'zoom', value: SCALE }, font: { loadSystemFonts: false } } as const
 
-const kept = new Map<string, Promise<Bytes>>()
+const cache = new Map<string, Promise<Bytes>>()
 
 /**
- * A drawing as PNG. A browser paints an SVG itself, and anew each time: a page full of them opens
- * late and stutters while it scrolls.
+ * Returns an SVG drawing as PNG. Browsers render an SVG again each time they paint it: a page with many of them would open late and
+ * stutter while it scrolls.
  */
 export function bitmapOf(path: string, drawing: string) {
-  const bitmap = kept.get(path) ?? renderAsync(drawing, OPTIONS).then((picture) => new Uint8Array(picture.asPng()))
-  kept.set(path, bitmap)
+  const bitmap = cache.get(path) ?? renderAsync(drawing, OPTIONS).then((picture) => new Uint8Array(picture.asPng()))
+  cache.set(path, bitmap)
   return bitmap
 }

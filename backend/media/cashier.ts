@@ -11,11 +11,11 @@ interface Bill {
   title: string
   price: string
   orderId: number
-  /** What became of it; nothing while it waits to be paid. */
+  /** Shown in place of the payment button once the order is paid or closed. */
   outcome?: string
 }
 
-/** The payment provider's page, which a parent opens in the browser. */
+/** Returns the page on which a parent pays an order in the browser. It stands in for the payment provider's. */
 export const cashierPage = ({ title, price, orderId, outcome }: Bill) => html`
   <!doctype html>
   <html lang="zh-CN">

@@ -3,79 +3,81 @@ import { mkdirSync, renameSync, writeFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
-import { dataFolder, tryToKeep } from '../dataFolder'
-import type { Clip, ClipOrder, ClipReply } from './studio'
+import { dataFolder, tryToSave } from '../dataFolder'
+import type { Clip, ClipReply, ClipRequest } from './clipWorker'
 
 /*
- * Sounds as mp3 and videos as mp4, made when they are first asked for. The studios have threads of their own,
- * so that no request waits while a word is being said, and no word while a whole text is read or a video is shot.
+ * Clips are sounds (mp3) and videos (mp4), made when they are first requested. This takes seconds, so worker threads do it: one
+ * for words and other short sounds, one for long texts and one for videos. A word never waits for a video.
  */
 type Bytes = Uint8Array<ArrayBuffer>
 
-const MOST_IN_MEMORY = 2000
+const MAX_CLIPS_IN_MEMORY = 2000
 const clips = new Map<string, Promise<Bytes>>()
 
 type Format = 'mp3' | 'mp4'
 const formatOf = ({ kind }: Pick<Clip, 'kind'>): Format => (kind === 'video' ? 'mp4' : 'mp3')
 const FOLDERS = { mp3: 'speech', mp4: 'videos' }
 
-type Studio = 'short' | 'joined' | 'video'
-const studioFor = ({ kind }: Pick<Clip, 'kind'>): Studio => (kind === 'joined' || kind === 'video' ? kind : 'short')
-const studios: Partial<Record<Studio, ReturnType<typeof openStudio>>> = {}
+type WorkerName = 'short' | 'joined' | 'video'
+const workerFor = ({ kind }: Pick<Clip, 'kind'>): WorkerName => (kind === 'joined' || kind === 'video' ? kind : 'short')
+const workers: Partial<Record<WorkerName, ReturnType<typeof startWorker>>> = {}
 let lastId = 0
 
-function openStudio(onBreakdown: () => void) {
-  const waiting = new Map<number, (reply: ClipReply) => void>()
-  const worker = new Worker(new URL('./studio-thread.mjs', import.meta.url), { execArgv: ['--no-warnings'] })
+function startWorker(onCrash: () => void) {
+  /** What to do with the replies to pending requests, by the request's id. */
+  const handlers = new Map<number, (reply: ClipReply) => void>()
+  const worker = new Worker(new URL('./clipWorkerStart.mjs', import.meta.url), { execArgv: ['--no-warnings'] })
   worker.on('message', (reply: ClipReply) => {
-    waiting.get(reply.id)?.(reply)
-    waiting.delete(reply.id)
+    handlers.get(reply.id)?.(reply)
+    handlers.delete(reply.id)
   })
   worker.on('error', (error) => {
-    onBreakdown()
-    for (const [id, answer] of waiting) answer({ id, error: String(error) })
-    waiting.clear()
+    onCrash()
+    for (const [id, handle] of handlers) handle({ id, error: String(error) })
+    handlers.clear()
   })
   worker.unref()
-  return { worker, waiting }
+  return { worker, handlers }
 }
 
-const record = (order: Clip) =>
+const makeClip = (clip: Clip) =>
   new Promise<Bytes>((resolve, reject) => {
-    const studio = studioFor(order)
-    const { worker, waiting } = (studios[studio] ??= openStudio(() => delete studios[studio]))
+    const name = workerFor(clip)
+    const { worker, handlers } = (workers[name] ??= startWorker(() => delete workers[name]))
     const id = ++lastId
-    waiting.set(id, ({ clip, error }) => (clip ? resolve(clip) : reject(new Error(error))))
-    worker.postMessage({ id, ...order } satisfies ClipOrder)
+    handlers.set(id, ({ bytes, error }) => (bytes ? resolve(bytes) : reject(new Error(error))))
+    worker.postMessage({ id, ...clip } satisfies ClipRequest)
   })
 
-/** Counted up when a voice or a film changes, so that what was kept before is made anew. */
-const EDITION = 2
+/** Increase this when a voice or a video changes: clips of older versions in the data folder are then ignored. */
+const VERSION = 2
 
-/** Speech and videos outlive the process where the state does. */
-async function kept(order: Clip, key: string): Promise<Bytes> {
-  if (!dataFolder()) return record(order)
-  const folder = join(dataFolder(), FOLDERS[formatOf(order)])
-  const file = join(folder, `${createHash('sha1').update(`${EDITION} ${key}`).digest('hex')}.${formatOf(order)}`)
-  const known = await readFile(file).catch(() => undefined)
-  if (known) return new Uint8Array(known)
-  const clip = await record(order)
-  tryToKeep(() => {
+/** Reads a clip from the data folder, or makes and stores it. Without a data folder, the clip is only made. */
+async function readOrMakeClip(clip: Clip, key: string): Promise<Bytes> {
+  if (!dataFolder()) return makeClip(clip)
+  const folder = join(dataFolder(), FOLDERS[formatOf(clip)])
+  const file = join(folder, `${createHash('sha1').update(`${VERSION} ${key}`).digest('hex')}.${formatOf(clip)}`)
+  const stored = await readFile(file).catch(() => undefined)
+  if (stored) return new Uint8Array(stored)
+  const bytes = await makeClip(clip)
+  tryToSave(() => {
     mkdirSync(folder, { recursive: true })
-    // Half a recording, left by a crash or a full disk, would be played for good.
-    writeFileSync(`${file}.new`, clip)
+    // Written under another name first. After a crash or on a full disk, half a clip would otherwise be stored, and played from then on.
+    writeFileSync(`${file}.new`, bytes)
     renameSync(`${file}.new`, file)
   })
-  return clip
+  return bytes
 }
 
-export function clipOf(order: Clip): Promise<Bytes> {
-  const key = `${order.kind} ${order.said}`
-  const known = clips.get(key)
-  if (known) return known
-  const clip = order.kind === 'effect' ? record(order) : kept(order, key)
-  clip.catch(() => clips.delete(key))
-  if (clips.size >= MOST_IN_MEMORY) clips.delete(clips.keys().next().value!)
-  clips.set(key, clip)
-  return clip
+/** Returns the mp3 or mp4 file of a clip. */
+export function clipOf(clip: Clip): Promise<Bytes> {
+  const key = `${clip.kind} ${clip.content}`
+  const cached = clips.get(key)
+  if (cached) return cached
+  const bytes = clip.kind === 'effect' ? makeClip(clip) : readOrMakeClip(clip, key)
+  bytes.catch(() => clips.delete(key))
+  if (clips.size >= MAX_CLIPS_IN_MEMORY) clips.delete(clips.keys().next().value!)
+  clips.set(key, bytes)
+  return bytes
 }

@@ -4,23 +4,23 @@ import type { Recording } from './recording'
  * The app's sound effects and its two pieces of music, written as notes: "C5" for a beat, "C5:0.5" for
  * half of one, "-" for a rest, "C4+E4+G4" for a chord.
  */
+/** Samples per second. */
 const RATE = 32000
 
+/** Returns the sample of a note `time` seconds after its start. `length` is the note's, in seconds. */
 type Instrument = (frequency: number, time: number, length: number) => number
 
 const wave = (frequency: number, time: number) => Math.sin(2 * Math.PI * frequency * time)
 
-/** A struck wooden bar: bright at first, then round and short. */
 const marimba: Instrument = (frequency, time) =>
   wave(frequency, time) * Math.exp(-5 * time) + 0.35 * wave(frequency * 4, time) * Math.exp(-22 * time)
 
-/** A small bell that rings on. */
 const bell: Instrument = (frequency, time) =>
   0.8 * wave(frequency, time) * Math.exp(-3.5 * time) +
   0.3 * wave(frequency * 2, time) * Math.exp(-5 * time) +
   0.12 * wave(frequency * 3.01, time) * Math.exp(-8 * time)
 
-/** Soft held notes below a melody. */
+/** A soft sound for long chords in the background. */
 const pad: Instrument = (frequency, time, length) => {
   const swell = Math.min(time / 0.25, 1) * Math.min(Math.max((length + 0.3 - time) / 0.6, 0), 1)
   return swell * (0.6 * wave(frequency, time) + 0.25 * wave(frequency * 1.003, time) + 0.1 * wave(frequency * 2, time))
@@ -33,6 +33,7 @@ interface Voice {
 }
 
 interface Piece {
+  /** Seconds. */
   beat: number
   voices: Voice[]
 }
@@ -78,7 +79,7 @@ const effects: Record<string, Piece> = {
       { instrument: pad, volume: 0.1, notes: 'A3+C4+E4:3 F3+A3+D4:3 C4+E4+G4:4' },
     ],
   },
-  // Shorter than the three seconds that it counts: both players' clocks wait for its end.
+  // Must be shorter than the battle's countdown of three seconds: the first question appears only when this sound has ended.
   countdown: {
     beat: 0.1,
     voices: [
@@ -113,15 +114,16 @@ const effects: Record<string, Piece> = {
   },
 }
 
-const STEPS: Record<string, number> = { C: -9, D: -7, E: -5, F: -4, G: -2, A: 0, B: 2 }
+/** Semitones from A. */
+const SEMITONES: Record<string, number> = { C: -9, D: -7, E: -5, F: -4, G: -2, A: 0, B: 2 }
 
 function frequencyOf(note: string) {
   const [, letter, sharp, octave] = /^([A-G])(#?)(\d)$/.exec(note)!
-  return 440 * 2 ** ((STEPS[letter!]! + (sharp ? 1 : 0)) / 12 + Number(octave) - 4)
+  return 440 * 2 ** ((SEMITONES[letter!]! + (sharp ? 1 : 0)) / 12 + Number(octave) - 4)
 }
 
-/** The notes of a voice with their start and length in beats. */
-function* played(notes: string) {
+/** Returns the notes of a voice with their start and length in beats. */
+function* readNotes(notes: string) {
   let start = 0
   for (const note of notes.trim().split(/\s+/)) {
     const [pitches, length = '1'] = note.split(':')
@@ -130,18 +132,19 @@ function* played(notes: string) {
   }
 }
 
-const beatsOf = (notes: string) =>
+const lengthOf = (notes: string) =>
   notes
     .trim()
     .split(/\s+/)
     .reduce((sum, note) => sum + Number(note.split(':')[1] ?? 1), 0)
 
-export function playEffect(name: string): Recording {
+export function synthesiseEffect(name: string): Recording {
   const { beat, voices } = effects[name]!
-  const samples = new Float32Array(Math.round(Math.max(...voices.map(({ notes }) => beatsOf(notes))) * beat * RATE))
+  const samples = new Float32Array(Math.round(Math.max(...voices.map(({ notes }) => lengthOf(notes))) * beat * RATE))
   for (const { instrument, volume, notes } of voices) {
-    for (const note of played(notes)) {
+    for (const note of readNotes(notes)) {
       const first = Math.round(note.start * beat * RATE)
+      // The note goes on sounding for 1.5 seconds after its end.
       const end = Math.min(first + 1.5 * RATE + note.length * beat * RATE, samples.length)
       for (let index = first; index < end; index++) {
         const time = (index - first) / RATE
@@ -149,7 +152,7 @@ export function playEffect(name: string): Recording {
       }
     }
   }
-  // The end fades out, so that nothing clicks and music can begin again.
+  // Without fading out, the sound would click when it ends or starts again.
   const fade = Math.min(samples.length / 4, RATE / 4)
   return { rate: RATE, samples: samples.map((sample, index) => Math.tanh(sample) * Math.min((samples.length - index) / fade, 1)) }
 }

@@ -3,7 +3,7 @@ import { cors } from 'hono/cors'
 import { isFromOwnSite } from '../origin'
 import { bitmapOf } from './bitmap'
 import { clipOf } from './clips'
-import { land } from './land'
+import { loadLand } from './land'
 import { drawPicture } from './pictures'
 import { calendar } from './pictures/calendar'
 import { controls } from './pictures/controls'
@@ -14,35 +14,39 @@ import { me } from './pictures/me'
 import { phonetics } from './pictures/phonetics'
 import { sentenceLand } from './pictures/sentences'
 import { shell } from './pictures/shell'
-import { appCodeAt } from './qr'
+import { appQrCodeAt } from './qr'
 import { utteranceAt } from './speech'
-import type { Clip } from './studio'
+import type { Clip } from './clipWorker'
 import { joinedTextAt } from './texts'
-import { keptUpload } from './uploads'
+import { findUpload } from './uploads'
 import { filmAt } from './video/catalogue'
 import { webPage } from './site'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-const SOUNDS = 'data/front-end-assets/pomelind/images/tanchuan'
-const effects: Record<string, string> = {
-  [`${SOUNDS}/rit.mp3`]: 'right',
-  [`${SOUNDS}/ron.mp3`]: 'wrong',
-  [`${SOUNDS}/chenggong.mp3`]: 'success',
-  [`${SOUNDS}/xxl1.mp3`]: 'tap',
-  [`${SOUNDS}/guanbg.mp3`]: 'mapMusic',
-  [`${SOUNDS}/xxlbg.MP3`]: 'gameMusic',
-  [`${SOUNDS}/level-cleared.MP3`]: 'victory',
+const SOUND_FOLDER = 'data/front-end-assets/pomelind/images/tanchuan'
+/** Names of the sound effects, by path. */
+const effectNames: Record<string, string> = {
+  [`${SOUND_FOLDER}/rit.mp3`]: 'right',
+  [`${SOUND_FOLDER}/ron.mp3`]: 'wrong',
+  [`${SOUND_FOLDER}/chenggong.mp3`]: 'success',
+  [`${SOUND_FOLDER}/xxl1.mp3`]: 'tap',
+  [`${SOUND_FOLDER}/guanbg.mp3`]: 'mapMusic',
+  [`${SOUND_FOLDER}/xxlbg.MP3`]: 'gameMusic',
+  [`${SOUND_FOLDER}/level-cleared.MP3`]: 'victory',
   'data/front-end-assets/pomelind/images/home/pk-start.mp3': 'countdown',
   'data/front-end-assets/pomelind/images/home/pk-last.mp3': 'lastQuestion',
   'data/front-end-assets/pomelind/images/home/pk-lose.mp3': 'defeat',
 }
 
-/** The pages of every day, those with many pictures and the map's scenery must be there at once. */
-const quick = { ...shell, ...controls, ...home, ...me, ...calendar, ...lesson, ...phonetics, ...levelMap, ...sentenceLand }
+/**
+ * Pictures that are sent as bitmaps, as these appear faster than SVG drawings: those of the most used pages, of pages with many
+ * pictures, and the landscape of the level maps.
+ */
+const bitmapPictures = { ...shell, ...controls, ...home, ...me, ...calendar, ...lesson, ...phonetics, ...levelMap, ...sentenceLand }
 
-/** A whole file, or the part of it that a player asks for when it seeks. */
-function send(context: Context, bytes: Bytes, type: string) {
+/** Sends a whole file, or the part named in the request's `Range` header: players request parts when they seek. */
+function sendFile(context: Context, bytes: Bytes, type: string) {
   const headers = { 'Content-Type': type, 'Cache-Control': 'public, max-age=86400', 'Accept-Ranges': 'bytes' }
   const [range, from, to] = /^bytes=(\d*)-(\d*)$/.exec(context.req.header('range') ?? '') ?? []
   if (!range || (!from && !to)) return context.body(bytes, 200, headers)
@@ -52,29 +56,34 @@ function send(context: Context, bytes: Bytes, type: string) {
   return context.body(bytes.slice(first, last + 1), 206, { ...headers, 'Content-Range': `bytes ${first}-${last}/${bytes.length}` })
 }
 
-/** The sound or the video under a path. */
+/** Returns the sound or video under `path`, or undefined if it names neither. */
 function clipAt(path: string): Clip | undefined {
-  if (Object.hasOwn(effects, path)) return { kind: 'effect', said: effects[path]! }
-  return utteranceAt(path) ?? joinedTextAt(path) ?? (filmAt(path) && { kind: 'video', said: path })
+  if (Object.hasOwn(effectNames, path)) return { kind: 'effect', content: effectNames[path]! }
+  return utteranceAt(path) ?? joinedTextAt(path) ?? (filmAt(path) && { kind: 'video', content: path })
 }
 
-/** The asset store, the static-file host and the word pictures are one tree here, as their paths never meet. */
-async function file(context: Context) {
-  const path = decoded(context.req.path.replace(/^\/[^/]+\//, ''))
+/**
+ * Answers requests to the asset store, the static-file host and the word-picture host. All three serve the same files here, as no
+ * path stands for different files on two hosts.
+ */
+async function serveFile(context: Context) {
+  const path = decodePath(context.req.path.replace(/^\/[^/]+\//, ''))
   const clip = clipAt(path)
-  // Making one takes seconds, for which the app's own would have to wait.
+  // Making a clip takes seconds. If other web sites could request clips, the app would have to wait for its own.
   if (clip && !isFromOwnSite(context)) return context.text('Forbidden', 403)
-  if (clip) return send(context, await clipOf(clip), clip.kind === 'video' ? 'video/mp4' : 'audio/mpeg')
-  const upload = path.startsWith('uploads/') && keptUpload(path.slice('uploads/'.length))
-  if (upload) return send(context, upload.bytes, upload.type)
-  const drawing = appCodeAt(path, context.req.url) ?? drawPicture(path)
+  if (clip) return sendFile(context, await clipOf(clip), clip.kind === 'video' ? 'video/mp4' : 'audio/mpeg')
+  const upload = path.startsWith('uploads/') && findUpload(path.slice('uploads/'.length))
+  if (upload) return sendFile(context, upload.bytes, upload.type)
+  const drawing = appQrCodeAt(path, context.req.url) ?? drawPicture(path)
   if (!drawing) return context.notFound()
-  // Letters and motion stay with the browser, which has the fonts and the clock.
-  if (path in quick && !/<text|<animate|@keyframes/.test(drawing)) return send(context, await bitmapOf(path, drawing), 'image/png')
+  // Drawings with text or animations are sent as SVG: the bitmap renderer has no fonts and draws a single frame.
+  if (path in bitmapPictures && !/<text|<animate|@keyframes/.test(drawing))
+    return sendFile(context, await bitmapOf(path, drawing), 'image/png')
   return context.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 
-function decoded(path: string) {
+/** Returns an invalid path unchanged. */
+function decodePath(path: string) {
   try {
     return decodeURIComponent(path)
   } catch {
@@ -83,8 +92,8 @@ function decoded(path: string) {
 }
 
 export const media = new Hono()
-media.get('/oss/map/land.json', cors(), (context) => context.json(land(), 200, { 'Cache-Control': 'public, max-age=86400' }))
-for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, cors(), file)
+media.get('/oss/map/land.json', cors(), (context) => context.json(loadLand(), 200, { 'Cache-Control': 'public, max-age=86400' }))
+for (const host of ['oss', 'files', 'word-pictures']) media.get(`/${host}/*`, cors(), serveFile)
 
 media.get('/site/:page', (context) => {
   const page = webPage(context.req.param('page'))

@@ -4,30 +4,31 @@ import { feature } from 'topojson-client'
 import type { GeometryCollection, Topology } from 'topojson-specification'
 import type { Land } from '@/phone/map/records'
 
-/* The ground of the map: the coasts of East Asia, and no borders. */
+/* The land on the map: the coasts of East Asia, without borders. */
 
 type Point = [lat: number, lng: number]
 
-/** North of this the coast of Siberia jumps over the date line, which `intoFrame` could not follow. */
+/** Degrees. Farther north, the coast of Siberia crosses the 180th meridian, and its outline would run across the whole map. */
 const FRAME = { south: -12, west: 60, north: 62, east: 150 }
-/** In degrees: what is finer is left out. */
-const FINEST = 0.12
+/** Degrees. Points that are closer to the previous one are left out. */
+const MIN_DISTANCE = 0.12
 
-const clampAndRound = (value: number, least: number, most: number) => Math.round(Math.min(Math.max(value, least), most) * 100) / 100
+const clampAndRound = (value: number, min: number, max: number) => Math.round(Math.min(Math.max(value, min), max) * 100) / 100
 
-/** What lies outside is pressed onto the frame, which leaves the shape inside as it is. */
-const intoFrame = ([lng, lat]: number[]): Point => [
+/** Moves a point outside the frame to its edge. The land inside keeps its shape. */
+const moveIntoFrame = ([lng, lat]: number[]): Point => [
   clampAndRound(lat!, FRAME.south, FRAME.north),
   clampAndRound(lng!, FRAME.west, FRAME.east),
 ]
 
-function simplified(coast: Point[]) {
+function simplify(coast: Point[]) {
   const kept: Point[] = []
   for (const point of coast) {
     const [before, last] = [kept.at(-2), kept.at(-1)]
-    if (last && Math.hypot(point[0] - last[0], point[1] - last[1]) < FINEST) continue
-    const goesStraightOn = before && last && [0, 1].some((axis) => before[axis] === last[axis] && last[axis] === point[axis])
-    if (goesStraightOn) kept.pop()
+    if (last && Math.hypot(point[0] - last[0], point[1] - last[1]) < MIN_DISTANCE) continue
+    // Of several points along an edge of the frame, only the first and the last are needed.
+    const isOnStraightLine = before && last && [0, 1].some((axis) => before[axis] === last[axis] && last[axis] === point[axis])
+    if (isOnStraightLine) kept.pop()
     kept.push(point)
   }
   return kept
@@ -35,15 +36,15 @@ function simplified(coast: Point[]) {
 
 const isInside = ([lat, lng]: Point) => lat > FRAME.south && lat < FRAME.north && lng > FRAME.west && lng < FRAME.east
 
-function cutOut(): Land {
+function readLand(): Land {
   const file = createRequire(import.meta.url).resolve('world-atlas/land-50m.json')
   const world = JSON.parse(readFileSync(file, 'utf8')) as Topology<{ land: GeometryCollection }>
   const coasts = feature(world, world.objects.land)
     .features.flatMap(({ geometry }) => (geometry.type === 'MultiPolygon' ? geometry.coordinates.flat() : []))
-    .map((coast) => simplified(coast.map(intoFrame)))
+    .map((coast) => simplify(coast.map(moveIntoFrame)))
     .filter((coast) => coast.length > 2 && coast.some(isInside))
   return { ...FRAME, coasts }
 }
 
-let made: Land | undefined
-export const land = () => (made ??= cutOut())
+let cache: Land | undefined
+export const loadLand = () => (cache ??= readLand())

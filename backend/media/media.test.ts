@@ -2,10 +2,10 @@ import { MPEGDecoder } from 'mpg123-decoder'
 import { expect, test } from 'vitest'
 import { books, categories, wordById } from '../content'
 import { joinedRecordingOf } from './joined'
-import { phonesOf } from './phones'
+import { toArpabet } from './arpabet'
 import { drawPicture } from './pictures'
 import { audioOf, chunkAudioOf, meaningAudioOf, soundAudioOf } from './speech'
-import { keepUpload } from './uploads'
+import { storeUpload } from './uploads'
 import { media } from '.'
 
 const get = (path: string, range?: string) => media.request(`/${path}`, { headers: range ? { range } : {} })
@@ -23,7 +23,7 @@ async function heard(path: string) {
 
 test.each([
   ['a word', `files/${audioOf('elephant')}`, 0.4, 1.2],
-  ['a sentence with signs of its own', `files/${audioOf("Who's there? 50% of us!", 2)}`, 1, 5],
+  ['a sentence with special characters', `files/${audioOf("Who's there? 50% of us!", 2)}`, 1, 5],
   ['a meaning in Chinese', `files/${meaningAudioOf('n. 长颈鹿')}`, 0.7, 2],
   ['a chunk of consonants', `files/${soundAudioOf('pl')}`, 0.1, 1],
   ['an effect', 'oss/data/front-end-assets/pomelind/images/tanchuan/rit.mp3', 0.3, 1],
@@ -34,7 +34,7 @@ test.each([
   expect(loudest).toBeGreaterThan(0.3)
 })
 
-test('a chunk sounds as its transcription says', () => {
+test('the recording of a chunk says its phonetic symbols', () => {
   const elephant = wordById(1101)!
   expect([0, 1, 2].map((index) => chunkAudioOf(elephant, index))).toEqual(['ˈel', 'ɪ', 'fənt'].map((symbols) => soundAudioOf(symbols)))
 })
@@ -47,7 +47,7 @@ test.each([
   ['ˈfaɪə', 'f ay ax'],
   ['dɒg', 'd ao g'],
   ['kɑː', 'k aa'],
-])('%s is said as %s', (symbols, phones) => expect(phonesOf(symbols).join(' ')).toBe(phones))
+])('%s has the ARPAbet codes %s', (symbols, codes) => expect(toArpabet(symbols).join(' ')).toBe(codes))
 
 test('the vowels of "car", "dog" and "horse" sound different', { timeout: 30_000 }, async () => {
   const clips = await Promise.all(['ɑː', 'ɒ', 'ɔː'].map(async (symbol) => bytesOf(await get(`files/${soundAudioOf(symbol)}`))))
@@ -60,7 +60,7 @@ test('"read" is said as in "I can read"', { timeout: 30_000 }, async () => {
   expect(read).not.toEqual(red)
 })
 
-test('parts of a sound', async () => {
+test('a player can request parts of a sound', async () => {
   const path = `files/${audioOf('cat')}`
   const whole = await bytesOf(await get(path))
   const size = whole.length
@@ -79,11 +79,11 @@ test('parts of a sound', async () => {
   }
 })
 
-test.each(['files/memory/none.mp3', 'oss/images/none.png', 'oss/words/none.png', 'oss/constructor'])('%s is missing', async (path) => {
+test.each(['files/memory/none.mp3', 'oss/images/none.png', 'oss/words/none.png', 'oss/constructor'])('%s is not found', async (path) => {
   expect((await get(path)).status).toBe(404)
 })
 
-test("the speaker takes no long text of a stranger's, and nothing that another site asks for", async () => {
+test("there are no recordings of long texts that are not the app's own, and none for other web sites", async () => {
   for (const path of [joinedRecordingOf(['7'.repeat(4000)]).path, audioOf('7'.repeat(600))])
     expect((await get(`oss/${path}`)).status).toBe(404)
   for (const [site, status] of Object.entries({ 'cross-site': 403, 'same-origin': 200 }))
@@ -98,12 +98,12 @@ test('every word, category and textbook has its picture', () => {
   expect(paths.filter((path) => !drawPicture(`${path}.png`))).toEqual([])
 })
 
-test('only pictures are kept, and found again', async () => {
+test('an uploaded picture is stored and found again, any other file is refused', async () => {
   const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a, 1, 2, 3, 4])
-  const path = keepUpload(png, 'image/png')!
+  const path = storeUpload(png, 'image/png')!
   const answer = await get(`files/${path}`)
   expect(answer.headers.get('content-type')).toBe('image/png')
   expect(await bytesOf(answer)).toEqual(png)
-  expect(keepUpload(new TextEncoder().encode('<script>alert(1)</script>'), 'image/png')).toBeUndefined()
-  expect(keepUpload(png, 'text/html')).toBeUndefined()
+  expect(storeUpload(new TextEncoder().encode('<script>alert(1)</script>'), 'image/png')).toBeUndefined()
+  expect(storeUpload(png, 'text/html')).toBeUndefined()
 })

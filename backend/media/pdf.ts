@@ -1,17 +1,17 @@
 import { createRequire } from 'node:module'
 import { buffer } from 'node:stream/consumers'
 
-/* What is printed: A4 pages of headings, paragraphs and tables, in Chinese and English. */
+/* PDFs for printing: A4 pages with headings, paragraphs and tables, in Chinese and English. */
 
 const FONTS = {
   plain: '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-400-normal.woff',
   bold: '@fontsource/noto-sans-sc/files/noto-sans-sc-chinese-simplified-700-normal.woff',
-  /** No Chinese font has the phonetic symbols, and this one has no Chinese. */
+  /** For phonetic symbols, which the two fonts above lack. This one has no Chinese characters. */
   phonetic: 'dejavu-fonts-ttf/ttf/DejaVuSans.ttf',
 }
 const COLOURS = { text: '#23272f', soft: '#666d7a', accent: '#0166cf', line: '#d5deea', band: '#e3f1ff' }
 
-/** Lengths are points. */
+/* All lengths are in points. */
 const MARGIN = 50
 const CELL_PADDING = { x: 8, y: 6 }
 
@@ -20,19 +20,19 @@ export interface TextStyle {
   size?: number
   colour?: keyof typeof COLOURS
   align?: 'left' | 'center'
-  /** Of all lines. */
+  /** Of all lines, not only of the first. */
   indent?: number
-  /** Room below. */
+  /** Space below the paragraph. */
   gap?: number
 }
 
 export interface Column extends Pick<TextStyle, 'font' | 'align' | 'colour'> {
   title: string
-  /** Its part of the width, against the other columns'. */
+  /** Relative width: a column of 2 is twice as wide as one of 1. */
   share: number
 }
 
-/** Writes from the top downwards and takes a new page when one is full. */
+/** Writes a document from top to bottom. Starts a new page when one is full. */
 class Paper {
   constructor(private readonly pdf: PDFKit.PDFDocument) {}
 
@@ -40,30 +40,29 @@ class Paper {
     return this.pdf.page.width - 2 * MARGIN
   }
 
-  private use({ font = 'plain', size = 11, colour = 'text' }: TextStyle) {
+  private setStyle({ font = 'plain', size = 11, colour = 'text' }: TextStyle) {
     return this.pdf.font(font).fontSize(size).fillColor(COLOURS[colour])
   }
 
-  /** The head of the first page. */
-  title(text: string, below = '') {
-    this.paragraph(text, { font: 'bold', size: 20, align: 'center', gap: below ? 0 : 16 })
-    if (below) this.paragraph(below, { colour: 'soft', align: 'center', gap: 16 })
+  title(text: string, subtitle = '') {
+    this.paragraph(text, { font: 'bold', size: 20, align: 'center', gap: subtitle ? 0 : 16 })
+    if (subtitle) this.paragraph(subtitle, { colour: 'soft', align: 'center', gap: 16 })
   }
 
   heading(text: string) {
-    this.keepTogether(90)
+    this.ensureRoom(90)
     this.pdf.y += 8
     this.paragraph(text, { font: 'bold', size: 13, colour: 'accent' })
   }
 
   paragraph(text: string, style: TextStyle = {}) {
     const { align, indent = 0, gap = 6 } = style
-    this.use(style).text(text, MARGIN + indent, this.pdf.y, { width: this.width - indent, align, lineGap: 2 })
+    this.setStyle(style).text(text, MARGIN + indent, this.pdf.y, { width: this.width - indent, align, lineGap: 2 })
     this.pdf.y += gap
   }
 
-  /** Takes a new page unless `height` still fits on this one. Gives whether it did. */
-  keepTogether(height: number) {
+  /** Starts a new page if this one has less than `height` left. Returns whether it did. */
+  ensureRoom(height: number) {
     const isFull = this.pdf.y + height > this.pdf.page.maxY()
     if (isFull) this.newPage()
     return isFull
@@ -73,11 +72,11 @@ class Paper {
     this.pdf.addPage()
   }
 
-  /** No row is cut by the end of a page, and each page repeats the head. */
+  /** Writes a table. A row is never split between two pages, and each page repeats the column titles. */
   table(columns: Column[], rows: string[][]) {
     const unit = this.width / columns.reduce((sum, { share }) => sum + share, 0)
     const textWidth = ({ share }: Column) => share * unit - 2 * CELL_PADDING.x
-    const measure = (text: string, column: Column) => this.use(column).heightOfString(text || ' ', { width: textWidth(column) })
+    const measure = (text: string, column: Column) => this.setStyle(column).heightOfString(text || ' ', { width: textWidth(column) })
     const heightOf = (cells: string[], styles: Column[]) =>
       Math.max(...styles.map((column, index) => measure(cells[index] ?? '', column))) + 2 * CELL_PADDING.y
 
@@ -87,13 +86,13 @@ class Paper {
       for (const [index, column] of styles.entries()) {
         const text = cells[index] ?? ''
         const y = top + (height - measure(text, column)) / 2
-        this.use(column).text(text, left + CELL_PADDING.x, y, { width: textWidth(column), align: column.align })
+        this.setStyle(column).text(text, left + CELL_PADDING.x, y, { width: textWidth(column), align: column.align })
         left += column.share * unit
       }
       this.pdf.y = top + height
       this.pdf.moveTo(MARGIN, this.pdf.y).lineTo(left, this.pdf.y).lineWidth(0.5).stroke(COLOURS.line)
     }
-    const writeHead = () => {
+    const writeTitles = () => {
       const titles = columns.map(({ title }) => title)
       const styles = columns.map((column): Column => ({ ...column, font: 'bold', colour: 'accent' }))
       const height = heightOf(titles, styles)
@@ -101,21 +100,21 @@ class Paper {
       writeRow(titles, styles, height)
     }
 
-    writeHead()
+    writeTitles()
     for (const cells of rows) {
       const height = heightOf(cells, columns)
-      if (this.keepTogether(height)) writeHead()
+      if (this.ensureRoom(height)) writeTitles()
       writeRow(cells, columns, height)
     }
     this.pdf.y += 12
   }
 
-  /** Once everything is written. */
+  /** Must be called last: it writes the number of pages on each page. */
   numberPages() {
     const { count } = this.pdf.bufferedPageRange()
     for (let index = 0; index < count; index++) {
       this.pdf.switchToPage(index)
-      // Text in the margin would otherwise begin a new page.
+      // With a margin, text that close to the end of the page would go to a new one.
       this.pdf.page.margins.bottom = 0
       this.pdf.y = this.pdf.page.height - MARGIN + 12
       this.paragraph(`Lumetta  ${index + 1} / ${count}`, { size: 9, colour: 'soft', align: 'center' })
@@ -123,8 +122,8 @@ class Paper {
   }
 }
 
-/** A PDF as an endpoint's answer. The library and its fonts are loaded by the first one, not when the server starts. */
-export async function printPdf(title: string, write: (paper: Paper) => void) {
+/** Returns a PDF as the response to a request. The PDF library is only loaded when the first PDF is requested. */
+export async function createPdfResponse(title: string, write: (paper: Paper) => void) {
   const { default: PDFDocument } = await import('pdfkit')
   const pdf = new PDFDocument({ size: 'A4', margin: MARGIN, bufferPages: true, info: { Title: title, Author: 'Lumetta' } })
   const { resolve } = createRequire(import.meta.url)

@@ -2,35 +2,36 @@ import { renderAsync } from '@resvg/resvg-js'
 import { encode } from 'uqr'
 import { emoji, svg } from './draw'
 
-const MODULE = 10
+/** Width of one of the small squares. */
+const MODULE_WIDTH = 10
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
-/** The codes on posters, the same for everybody: by them friends find the app. */
-const APP_CODES = [`${HOME}/d818577f53364eae89ddc9f60fab250d.jpg`, `${HOME}/default_inviter.jpg`, `${HOME}/wx_code.png`]
+/** Paths of the QR codes on posters. All open the app's first page. */
+const POSTER_CODES = [`${HOME}/d818577f53364eae89ddc9f60fab250d.jpg`, `${HOME}/default_inviter.jpg`, `${HOME}/wx_code.png`]
 
-const badge = (middle: number) =>
+const logo = (middle: number) =>
   `<g transform="translate(${middle} ${middle})"><rect x="-28" y="-28" width="56" height="56" rx="14" fill="#fff"/>
   <rect x="-22" y="-22" width="44" height="44" rx="11" fill="#017AF6"/>${emoji('open-book', -15, -15, 30)}</g>`
 
-/** The badge hides a part of the code, which must then be a sturdier and so a finer one. */
-export function drawCode(address: string, { badged = false } = {}) {
-  const { data, size } = encode(address, { ecc: badged ? 'Q' : 'M', border: 2 })
+/** Returns a QR code as SVG. The logo hides a part of it, so the code needs a higher level of error correction. */
+export function drawQrCode(address: string, { hasLogo = false } = {}) {
+  const { data, size } = encode(address, { ecc: hasLogo ? 'Q' : 'M', border: 2 })
   const dark = data.flatMap((row, y) => row.map((isDark, x) => (isDark ? `M${x} ${y}h1v1h-1z` : '')))
-  const side = size * MODULE
+  const side = size * MODULE_WIDTH
   return svg(
     side,
     side,
     `<rect width="${side}" height="${side}" fill="#fff"/>
-    <path transform="scale(${MODULE})" shape-rendering="crispEdges" fill="#10203c" d="${dark.join('')}"/>${badged ? badge(side / 2) : ''}`,
+    <path transform="scale(${MODULE_WIDTH})" shape-rendering="crispEdges" fill="#10203c" d="${dark.join('')}"/>${hasLogo ? logo(side / 2) : ''}`,
   )
 }
 
-/** The drawing under `path`, if it is a poster's code. It leads to where the app was when it was `askedAt`. */
-export const appCodeAt = (path: string, askedAt: string) =>
-  APP_CODES.includes(path) ? drawCode(new URL('/', askedAt).href, { badged: true }) : undefined
+/** Returns the QR code under `path`, or undefined if it is no poster's. The code opens the app on the host of `requestUrl`. */
+export const appQrCodeAt = (path: string, requestUrl: string) =>
+  POSTER_CODES.includes(path) ? drawQrCode(new URL('/', requestUrl).href, { hasLogo: true }) : undefined
 
-/** A PNG in base64 whose code opens `route` of the app. */
-export async function codeToPage(route: string, askedAt: string) {
-  const picture = await renderAsync(drawCode(new URL(`/#/${route}`, askedAt).href), { font: { loadSystemFonts: false } })
+/** Returns a QR code as PNG in base64. It opens `route` of the app on the host of `requestUrl`. */
+export async function renderPageQrCode(route: string, requestUrl: string) {
+  const picture = await renderAsync(drawQrCode(new URL(`/#/${route}`, requestUrl).href), { font: { loadSystemFonts: false } })
   return picture.asPng().toString('base64')
 }

@@ -1,7 +1,9 @@
-/** The web site's pages: what a parent agrees to, and a class for the demo students. */
+/* The pages of the web site: the user agreement, the privacy policy, and the online classroom of the demo students. */
+
 interface Page {
   title: string
   intro: string
+  /** Paragraphs by heading. */
   sections: Record<string, string[]>
 }
 
@@ -85,6 +87,7 @@ main{max-width:720px;margin:-36px auto 32px;padding:8px 22px 24px;background:#ff
 @media(max-width:760px){main{margin-left:14px;margin-right:14px}}
 h2{font-size:18px;margin:26px 0 6px;color:#017af6}p{margin:8px 0}ul{margin:0;padding-left:1.2em}li{margin:4px 0}li::marker{color:#8fc4ff}`
 
+/** Returns the HTML of a page, such as "user.html". */
 export function webPage(name: string): string | undefined {
   const page = Object.hasOwn(pages, name) && pages[name]
   if (!page) return undefined

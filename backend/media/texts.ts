@@ -3,14 +3,14 @@ import { articles, sentencesOf } from '../content/articles'
 import { sentenceTextsOf } from '../content/sentences'
 import { joinedRecordingOf } from './joined'
 
-/* The texts that are recorded whole. There are no others: one of a stranger's own could keep the speaker busy for minutes. */
+/* Only the app's own texts are recorded: a request for any other could keep the speech program busy for minutes. */
 
 const texts = [...articles.map(sentencesOf), ...books.flatMap(sentenceTextsOf).map(({ sentences }) => sentences)]
 const recordings = texts.map((sentences) => joinedRecordingOf(sentences.map(({ english }) => english)))
-const saidAt = new Map(recordings.map(({ path, said }) => [path, said]))
+const textsByPath = new Map(recordings.map(({ path, text }) => [path, text]))
 
-/** What the recording under such a path says, a sentence a line; undefined for any other. */
+/** Returns the text of the recording under `path`, one sentence a line, or undefined if there is no such recording. */
 export function joinedTextAt(path: string) {
-  const said = saidAt.get(path)
-  return said === undefined ? undefined : { kind: 'joined' as const, said }
+  const content = textsByPath.get(path)
+  return content === undefined ? undefined : { kind: 'joined' as const, content }
 }

@@ -3,7 +3,7 @@ import { regions } from '../content/regions'
 import { avatarOf } from '../media/pictures/content'
 import { addSharedFields, newParent, parentWithId, state, type Parent } from '../state'
 
-/* Made-up learners all over the country, so that the demo parent is not alone in the rankings. */
+/* Simulated learners from all over the country, who fill the demo parent's rankings. They are stored as parents. */
 
 interface Classmates {
   classmateIds: number[]
@@ -15,7 +15,7 @@ declare module '../state' {
 
 addSharedFields<Classmates>(() => ({ classmateIds: [] }))
 
-/** Their names by the code of their city. */
+/** Names by city code. */
 const NAMES: Record<string, string[]> = {
   110100: ['豆豆爸爸', '糖糖', '一诺妈妈', '爱背单词的熊'],
   310100: ['小橙子', '悠悠妈妈', '米粒'],
@@ -39,7 +39,7 @@ const NAMES: Record<string, string[]> = {
   650100: ['小葡萄'],
 }
 
-function homeIn(cityCode: string, seed: number) {
+function homeRegionIn(cityCode: string, seed: number) {
   const province = regions.find(({ regionCode }) => regionCode.startsWith(cityCode.slice(0, 2)))!
   const city = province.childList!.find(({ regionCode }) => regionCode === cityCode)!
   const area = city.childList![seed % city.childList!.length]!
@@ -57,16 +57,17 @@ function newClassmate({ name, city }: { name: string; city: string }, index: num
     imagePath: avatarOf(index * 5),
     viewStatus: 1,
     updateStatus: 1,
-    ...homeIn(city, index),
+    ...homeRegionIn(city, index),
     roleInfoVOList: [{ id: 5, name: '家长' }],
   })
   return parent
 }
 
-export const madeUpPhone = (start: number, id: number) => `${start}${String(id).padStart(8, '0')}`
+/** (135, 42) → "13500000042" */
+export const madeUpPhone = (prefix: number, id: number) => `${prefix}${String(id).padStart(8, '0')}`
 
-/** The same some dozens for every demo parent, made when they are first asked for. A matter gives them their past itself. */
-export function classmates(): Parent[] {
+/** Returns the classmates, which all demo parents share. The first call creates them, without any record of study or battles. */
+export function getClassmates(): Parent[] {
   if (!state.classmateIds.length) {
     const people = Object.entries(NAMES).flatMap(([city, names]) => names.map((name) => ({ name, city })))
     state.classmateIds = people.map(newClassmate).map(({ id }) => id)
@@ -74,10 +75,13 @@ export function classmates(): Parent[] {
   return state.classmateIds.map((id) => parentWithId(id)!)
 }
 
-const HOURS_A_DAY = 3
+const STUDY_HOURS = 3
 
-/** How much of a day's work a classmate has done by now, from 0 to 1: each begins at an hour of their own, between 6:00 and 18:00. */
-export function shareDone({ id }: Parent, day: string) {
+/**
+ * Returns how much of a day's study a classmate has done by now, from 0 to 1. Each classmate studies for three hours, and begins
+ * between 6:00 and 18:00.
+ */
+export function shareDoneBy({ id }: Parent, day: string) {
   const begin = dayjs(day).hour(6 + ((id * 5) % 13))
-  return Math.min(Math.max(dayjs().diff(begin, 'hour', true) / HOURS_A_DAY, 0), 1)
+  return Math.min(Math.max(dayjs().diff(begin, 'hour', true) / STUDY_HOURS, 0), 1)
 }

@@ -1,13 +1,13 @@
 import dayjs from 'dayjs'
 
-/* Times as records give them. */
+/* Times as records hold them, "YYYY-MM-DD HH:mm:ss". */
 
-const SECONDS_TO_REVIEW = 5
+const REVIEW_SECONDS = 5
 
 export const timeAfter = (time: string, count: number, unit: 'second' | 'minute' | 'day') =>
   dayjs(time).add(count, unit).format('YYYY-MM-DD HH:mm:ss')
 
-/** When what was sent at `time` has been looked at. */
-export const reviewTimeOf = (time: string) => timeAfter(time, SECONDS_TO_REVIEW, 'second')
+/** Returns the time from which a request that was sent at `time` counts as reviewed. */
+export const reviewTimeOf = (time: string) => timeAfter(time, REVIEW_SECONDS, 'second')
 
-export const hasCome = (time: string) => !dayjs().isBefore(time)
+export const hasPassed = (time: string) => !dayjs().isBefore(time)

@@ -3,7 +3,7 @@ import { newDemoParent } from '../demo'
 import { coinChangesOf } from './coinSources'
 import { grantCoins } from './ledger'
 
-test('the coin log adds up to the balance, and every study is known by its source', () => {
+test('the coin log adds up to the balance, and coins for study have a source number', () => {
   const parent = newDemoParent('13700009999')
   grantCoins(parent, -5, '兑换扣除：铅笔')
   const changes = coinChangesOf(parent)

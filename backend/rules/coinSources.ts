@@ -1,7 +1,7 @@
 import type { CoinLedgerEntry } from '@/api/shop'
 import type { Parent } from '../state'
 
-/** The app's numbers for where coins come from. A grant's reason is one of these names, perhaps with "：" and a remark. */
+/** The app's number for each source of coins. A reason in the coin log begins with such a name: "兑换扣除：铅笔". */
 const SOURCES = new Map([
   ['单词听写', 1],
   ['21天抗遗忘', 2],
@@ -18,10 +18,10 @@ const SOURCES = new Map([
   ['音标学习', 12],
 ])
 
-/** Sign-ins, tasks and battles have no number: their whole reason is the remark. */
+/** Sign-ins, tasks and battles have no number: the app shows their whole reason. */
 const OTHER = 0
 
-/** The coin log as the app lists it, newest first. */
+/** Returns the coin log in the app's format, newest entry first. */
 export const coinChangesOf = ({ coinLog }: Parent) =>
   coinLog
     .map(({ time, amount, reason }, index): CoinLedgerEntry => {

@@ -5,15 +5,15 @@ import { pictureOf } from '../media/pictures/content'
 import { audioOf, meaningAudioOf } from '../media/speech'
 import { Refusal } from '../refusal'
 import { addParentFields, type Parent } from '../state'
-import { addStudy, earnCoins, learnerOf, timeOn, today } from './ledger'
+import { addStudy, earnCoins, nameAndAvatarOf, timeOn, today } from './ledger'
 import { unguessableId } from './sharing'
 import { listedWord, wordsOfUnit } from './units'
 
-/* The dictation assistant: its settings, its results and their coins. */
+/* The dictation assistant: its settings, results and coins. */
 
 interface Dictations {
   dictationConfig: DictationConfig
-  /** A word brings one coin a day. */
+  /** The words that have brought a coin on `day`. Each brings one a day. */
   dictationPaid: { day: string; wordIds: number[] }
 }
 
@@ -26,28 +26,29 @@ addParentFields<Dictations>(() => ({
   dictationPaid: { day: '', wordIds: [] },
 }))
 
-/** What is kept of a dictation among the parent's results. */
+/** The `detail` of a dictation among the parent's results. */
 export interface StoredDictation extends Pick<DictationResult, 'businessType' | 'type' | 'useTime' | 'integralNumber'> {
   answers: { wordId: number; userAnswer: string; isTrue: number }[]
 }
 
+/** The words were typed in the app, not written on paper. */
 const ONLINE = 2
-const CHOICES: Record<keyof DictationConfig, number[]> = {
+const ALLOWED_VALUES: Record<keyof DictationConfig, number[]> = {
   playMode: [1, 2, 3],
   playOrder: [1, 2],
   playInterval: [5, 10, 15],
   playTimes: [1, 2, 3],
 }
 
-const listOf = <Item>(list: Item[] | undefined) => (Array.isArray(list) ? list : [])
+const toList = <Item>(list: Item[] | undefined) => (Array.isArray(list) ? list : [])
 
 export function changeConfig(parent: Parent, config: DictationConfig) {
-  const names = Object.keys(CHOICES) as (keyof DictationConfig)[]
-  if (!names.every((name) => CHOICES[name].includes(config[name]))) throw new Refusal('没有这项设置')
+  const names = Object.keys(ALLOWED_VALUES) as (keyof DictationConfig)[]
+  if (!names.every((name) => ALLOWED_VALUES[name].includes(config[name]))) throw new Refusal('没有这项设置')
   for (const name of names) parent.dictationConfig[name] = config[name]
 }
 
-const dictationWord = (word: Word, bookId: number): DictationWord => ({
+const toDictationWord = (word: Word, bookId: number): DictationWord => ({
   wordId: word.id,
   wordName: word.name,
   paraphrase: word.paraphrase,
@@ -59,44 +60,47 @@ const dictationWord = (word: Word, bookId: number): DictationWord => ({
 
 export function wordsToDictate(chosen: { unitId: unknown; wordIds: unknown[] }[]) {
   const units = [...books, longBook].flatMap((book) => book.units)
-  return listOf(chosen).flatMap((entry) => {
+  return toList(chosen).flatMap((entry) => {
     const unit = units.find(({ id }) => id === Number(entry?.unitId))
     if (!unit) throw new Refusal('没有找到这个单元')
-    const wordIds = listOf(entry.wordIds).map(Number)
-    return wordsOfUnit(unit).flatMap((word) => (wordIds.includes(word.id) ? dictationWord(word, unit.bookId) : []))
+    const wordIds = toList(entry.wordIds).map(Number)
+    return wordsOfUnit(unit).flatMap((word) => (wordIds.includes(word.id) ? toDictationWord(word, unit.bookId) : []))
   })
 }
 
-const paidToday = ({ dictationPaid }: Parent) => (dictationPaid.day === today() ? dictationPaid.wordIds : [])
+const wordsPaidToday = ({ dictationPaid }: Parent) => (dictationPaid.day === today() ? dictationPaid.wordIds : [])
 
-/** Those of the words that can still bring a coin today. */
+/** Returns the words that can still bring a coin today. */
 export const unpaidWords = (parent: Parent, wordIds: number[]) =>
-  [...new Set(wordIds)].filter((id) => wordById(id) && !paidToday(parent).includes(id))
+  [...new Set(wordIds)].filter((id) => wordById(id) && !wordsPaidToday(parent).includes(id))
 
-/** The typed answers in their order, judged here; then the words that have none. */
-function judge(wordIds: number[], typed: DictationSubmit['wordDictationAnswerDTOS']): StoredDictation['answers'] {
-  const open = [...wordIds]
+/** Checks the typed answers, and adds a wrong one for each word without an answer. */
+function markAnswers(wordIds: number[], typed: DictationSubmit['wordDictationAnswerDTOS']): StoredDictation['answers'] {
+  const unanswered = [...wordIds]
   const answered = typed.flatMap((answer) => {
-    const index = open.indexOf(Number(answer?.wordId))
+    const index = unanswered.indexOf(Number(answer?.wordId))
     if (index < 0) return []
-    const [wordId] = open.splice(index, 1) as [number]
+    const [wordId] = unanswered.splice(index, 1) as [number]
     const userAnswer = String(answer.userAnswer ?? '')
     return { wordId, userAnswer, isTrue: Number(isSpelled(userAnswer, wordById(wordId)!.name)) }
   })
-  return [...answered, ...open.map((wordId) => ({ wordId, userAnswer: '', isTrue: 0 }))]
+  return [...answered, ...unanswered.map((wordId) => ({ wordId, userAnswer: '', isTrue: 0 }))]
 }
 
-/** Stores a dictation and answers its id. Of typed words the right ones bring coins; on paper, which the parent checks, all do. */
+/**
+ * Stores a dictation and returns its id. Typed words bring coins if they are right; words on paper always do, as the server can't
+ * check them.
+ */
 export function storeDictation(parent: Parent, submit: DictationSubmit) {
-  const wordIds = listOf(submit.wordIds).map(Number)
+  const wordIds = toList(submit.wordIds).map(Number)
   if (!wordIds.length || !wordIds.every(wordById)) throw new Refusal('没有找到这些单词')
   const isOnline = submit.businessType === ONLINE
-  const answers = judge(wordIds, isOnline ? listOf(submit.wordDictationAnswerDTOS) : [])
+  const answers = markAnswers(wordIds, isOnline ? toList(submit.wordDictationAnswerDTOS) : [])
   const useTime = Math.max(Math.floor(Number(submit.useTime)) || 0, 0)
-  const deserving = answers.filter(({ isTrue }) => isTrue || !isOnline).map(({ wordId }) => wordId)
-  const earning = unpaidWords(parent, deserving)
-  parent.dictationPaid = { day: today(), wordIds: [...paidToday(parent), ...earning] }
-  const coins = earnCoins(parent, earning.length, '单词听写助手')
+  const deservingIds = answers.filter(({ isTrue }) => isTrue || !isOnline).map(({ wordId }) => wordId)
+  const earningIds = unpaidWords(parent, deservingIds)
+  parent.dictationPaid = { day: today(), wordIds: [...wordsPaidToday(parent), ...earningIds] }
+  const coins = earnCoins(parent, earningIds.length, '单词听写助手')
   addStudy(parent, { seconds: useTime })
   const detail: StoredDictation = {
     businessType: isOnline ? ONLINE : 0,
@@ -113,7 +117,7 @@ export function storeDictation(parent: Parent, submit: DictationSubmit) {
 export function dictationResult(parent: Parent, { answers, ...figures }: StoredDictation): DictationResult {
   const trueNumber = answers.filter(({ isTrue }) => isTrue).length
   return {
-    ...learnerOf(parent),
+    ...nameAndAvatarOf(parent),
     ...figures,
     number: answers.length,
     trueNumber,

@@ -1,13 +1,13 @@
 import { Refusal } from '../refusal'
 
-/** A text field of a request, trimmed; empty when it is missing or no text. */
+/** Returns a request's text field, trimmed; an empty text if it is missing or of another type. */
 export const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
-const LONGEST_NAME = 20
+const MAX_NAME_LENGTH = 20
 
-/** A name, as others see it in their rankings. */
+/** Returns the name in a request, trimmed. Refuses a long one. */
 export function nameOf(value: unknown) {
   const name = textOf(value)
-  if ([...name].length > LONGEST_NAME) throw new Refusal(`名字最多${LONGEST_NAME}个字`)
+  if ([...name].length > MAX_NAME_LENGTH) throw new Refusal(`名字最多${MAX_NAME_LENGTH}个字`)
   return name
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { calendarRange, runOfDays } from './ledger'
+import { calendarRange, streakOf } from './ledger'
 
 test.each([
   ['no day', [], 0],
@@ -7,7 +7,7 @@ test.each([
   ['nothing yet today', ['2026-02-27', '2026-02-28'], 2],
   ['a gap before yesterday', ['2026-02-25', '2026-02-26', '2026-02-28'], 1],
   ['missed yesterday', ['2026-02-26', '2026-02-27'], 0],
-])('days in a row: %s', (_, days, run) => expect(runOfDays(days, '2026-03-01')).toBe(run))
+])('days in a row: %s', (_, days, run) => expect(streakOf(days, '2026-03-01')).toBe(run))
 
 test.each([
   [2026, 1, '2025-12-26', '2026-02-06'],

@@ -2,26 +2,22 @@ import dayjs from 'dayjs'
 import { NAMELESS } from '@/shared/account/name'
 import { addParentFields, type Parent } from '../state'
 
-/*
- * What a parent's account has gathered: coins, days of study, and what was already done today. Days are
- * local ones, "YYYY-MM-DD".
- */
+/* A parent's coins, and the study of each day. Days are local ones, "YYYY-MM-DD". */
 
-/** A day's study, as the home tab, the calendar and the posters show it. */
 export interface StudyDay {
   seconds: number
   newWords: number
   sentences: number
   reviews: number
   readings: number
-  /** What was finished, each `bookId:businessId:source:type`: coins come once a day. */
+  /** Finished items, which bring coins once a day: `bookId:businessId:source:type`. */
   done: string[]
 }
 
 interface Ledger {
   coins: number
   coinLog: { time: string; amount: number; reason: string }[]
-  /** Coins that answers have brought, by day. */
+  /** Coins earned by answers, by day. There is a limit for each day. */
   earned: Record<string, number>
   days: Record<string, StudyDay>
 }
@@ -38,14 +34,14 @@ export const addDays = (day: string, count: number) => dayjs(day).add(count, 'da
 
 export const daysAgo = (count: number) => addDays(today(), -count)
 
-/** Between 17:00 and 21:00, and far from that of the day before. */
-function eveningOf(day: string) {
+/** Returns a time between 17:00 and 21:00, always the same for a day. */
+function madeUpTimeOn(day: string) {
   const seconds = (Number(day.replaceAll('-', '')) * 5477) % (4 * 3600)
   return dayjs(`${day} 17:00:00`).add(seconds, 'second')
 }
 
-/** The present time, as records give it. An earlier `day` is of a made-up past, and has a time of its own. */
-export const timeOn = (day = today()) => `${day} ${(day < today() ? eveningOf(day) : dayjs()).format('HH:mm:ss')}`
+/** Returns `day` with the present time. An earlier day, which only demo data has, gets a made-up time. */
+export const timeOn = (day = today()) => `${day} ${(day < today() ? madeUpTimeOn(day) : dayjs()).format('HH:mm:ss')}`
 
 export function grantCoins(parent: Parent, amount: number, reason: string, day = today()) {
   if (!amount) return
@@ -53,12 +49,12 @@ export function grantCoins(parent: Parent, amount: number, reason: string, day =
   parent.coinLog.push({ time: timeOn(day), amount, reason })
 }
 
-const MOST_EARNED_A_DAY = 500
+const MAX_EARNED_PER_DAY = 500
 
-/** Coins for answers, which have a limit for the day. Tells how many were granted. */
+/** Grants coins for answers, up to the limit of the day. Returns how many were granted. */
 export function earnCoins(parent: Parent, amount: number, reason: string, day = today()) {
   const before = parent.earned[day] ?? 0
-  const granted = Math.min(amount, MOST_EARNED_A_DAY - before)
+  const granted = Math.min(amount, MAX_EARNED_PER_DAY - before)
   parent.earned[day] = before + granted
   grantCoins(parent, granted, reason, day)
   return granted
@@ -66,17 +62,17 @@ export function earnCoins(parent: Parent, amount: number, reason: string, day = 
 
 const emptyDay = (): StudyDay => ({ seconds: 0, newWords: 0, sentences: 0, reviews: 0, readings: 0, done: [] })
 
-/** The figures of a day, for reading. */
+/** Returns the figures of a day. Change them by `addStudy` only: for a day without study, this object isn't stored. */
 export const studyOn = (parent: Parent, day = today()): StudyDay => parent.days[day] ?? emptyDay()
 
-const LONGEST_STUDY = 4 * 3600
+const MAX_STUDY_SECONDS = 4 * 3600
 
 /** Adds a finished study to the day's figures. */
-export function addStudy(parent: Parent, { seconds, ...counts }: Partial<Omit<StudyDay, 'done'>>, on = today()) {
-  const day = (parent.days[on] ??= emptyDay())
-  // The phone counts the seconds; whatever it says, a study takes some time between none and hours.
-  day.seconds += Math.min(Math.max(Math.round(Number(seconds) || 0), 0), LONGEST_STUDY)
-  for (const [name, count] of Object.entries(counts)) day[name as keyof typeof counts] += count
+export function addStudy(parent: Parent, { seconds, ...counts }: Partial<Omit<StudyDay, 'done'>>, day = today()) {
+  const figures = (parent.days[day] ??= emptyDay())
+  // The phone measures the seconds, and may send a wrong number.
+  figures.seconds += Math.min(Math.max(Math.round(Number(seconds) || 0), 0), MAX_STUDY_SECONDS)
+  for (const [name, count] of Object.entries(counts)) figures[name as keyof typeof counts] += count
 }
 
 export const minutesOf = ({ seconds }: Pick<StudyDay, 'seconds'>) => Math.round(seconds / 60)
@@ -93,25 +89,27 @@ export function totalOf({ days }: Parent, figure: Exclude<keyof StudyDay, 'done'
   return Object.values(days).reduce((sum, day) => sum + day[figure], 0)
 }
 
-/** The month grid also shows the days next to the month, up to a week on each side. */
+/** Returns the first and the last day that a month's calendar can show: its weeks may include days of the months beside it. */
 export function calendarRange(year: number, month: number) {
   const firstOf = (count: number) => `${year + Math.floor(count / 12)}-${String((count % 12) + 1).padStart(2, '0')}-01`
   return { from: addDays(firstOf(month - 1), -6), until: addDays(firstOf(month), 5) }
 }
 
-/** Who learns, as results and posters name them. */
-export const learnerOf = ({ profile }: Parent) => ({ userName: profile.name || profile.nickname || NAMELESS, imagePath: profile.imagePath })
+export const nameAndAvatarOf = ({ profile }: Parent) => ({
+  userName: profile.name || profile.nickname || NAMELESS,
+  imagePath: profile.imagePath,
+})
 
-/** How many days in a row lead up to `now`; a day that has only begun does not break the run. */
-export function runOfDays(days: string[], now: string) {
+/** Counts the days in a row up to `currentDay`. That day may still be missing, as it isn't over. */
+export function streakOf(days: string[], currentDay: string) {
   const known = new Set(days)
-  let last = known.has(now) ? now : addDays(now, -1)
-  let run = 0
-  for (; known.has(last); last = addDays(last, -1)) run++
-  return run
+  let day = known.has(currentDay) ? currentDay : addDays(currentDay, -1)
+  let length = 0
+  for (; known.has(day); day = addDays(day, -1)) length++
+  return length
 }
 
-/** What brings coins once a day. Ids of groups, units and articles are unique over all books. */
+/** An item that brings coins once a day, such as a level's dictation. `businessId` is the id of the level, article or review. */
 interface DoneItem {
   bookId: number
   businessId: number
@@ -119,11 +117,13 @@ interface DoneItem {
   type?: number
 }
 
+/** Without the book, as no two books share a `businessId`. */
 const keyOf = ({ businessId, source, type }: Omit<DoneItem, 'bookId'>) => `:${businessId}:${source}:${type ?? ''}`
 
-export const doneToday = (parent: Parent, item: Omit<DoneItem, 'bookId'>, day = today()) =>
+/** Returns a list with the stored entry of an item; an empty list if the item wasn't finished on `day`. */
+export const findDone = (parent: Parent, item: Omit<DoneItem, 'bookId'>, day = today()) =>
   studyOn(parent, day).done.filter((done) => done.endsWith(keyOf(item)))
 
 export function markDone(parent: Parent, item: DoneItem, day = today()) {
-  if (!doneToday(parent, item, day).length) (parent.days[day] ??= emptyDay()).done.push(`${item.bookId}${keyOf(item)}`)
+  if (!findDone(parent, item, day).length) (parent.days[day] ??= emptyDay()).done.push(`${item.bookId}${keyOf(item)}`)
 }

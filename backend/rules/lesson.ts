@@ -4,13 +4,13 @@ import { bookById, categories, chunksOf, groupsOf, type Word, type WordGroup } f
 import { pictureOf } from '../media/pictures/content'
 import { audioOf, chunkAudioOf, type Accent } from '../media/speech'
 
-const CHOICES = 4
+const OPTION_COUNT = 4
 const ACCENTS: Accent[] = [1, 2]
 
 const wordsByName = new Map(categories.flatMap(({ words }) => words).map((word) => [word.name, word]))
 
-/** A longer word is easy to keep when a known one hides in it: "water" in "watermelon". */
-function familiarParts(word: Word) {
+/** Returns the longest known word inside a longer one as a memory aid: "water" in "watermelon". */
+function memoryAidsOf(word: Word) {
   const parts = chunksOf(word)
   const known = parts
     .flatMap((_, start) => parts.slice(start).map((_, count) => parts.slice(start, start + count + 1).join('')))
@@ -24,17 +24,17 @@ function familiarParts(word: Word) {
 const vowelsOf = (name: string) =>
   [...name.toLowerCase()].flatMap((letter, index) => ('aeiou'.includes(letter) || (letter === 'y' && index > 0) ? [index] : [])).join(',')
 
-/** Words of the same kind, in a random order. */
-const relativesOf = (word: Word) => shuffle(categories.find(({ words }) => words.includes(word))?.words ?? [])
+/** Returns the words of the same category, in random order. */
+const wordsLike = (word: Word) => shuffle(categories.find(({ words }) => words.includes(word))?.words ?? [])
 
-/** All that is taught about a word. Its wrong meanings come from `neighbours`, nearest first. */
-export function wordRecord(word: Word, neighbours = relativesOf(word)): WordPronunciation {
+/** Returns all that is taught about a word. The wrong meanings to choose from are those of the first `distractors`. */
+export function wordRecord(word: Word, distractors = wordsLike(word)): WordPronunciation {
   const chunkAudio = (accent: Accent) => chunksOf(word).map((_, index) => ({ audioPath: chunkAudioOf(word, index, accent) }))
-  const others = new Set([...neighbours, ...wordsByName.values()].map(({ paraphrase }) => paraphrase))
+  const others = new Set([...distractors, ...wordsByName.values()].map(({ paraphrase }) => paraphrase))
   others.delete(word.paraphrase)
   const choices = [
     { paraphrase: word.paraphrase, flag: 1 },
-    ...[...others].slice(0, CHOICES - 1).map((paraphrase) => ({ paraphrase, flag: 0 })),
+    ...[...others].slice(0, OPTION_COUNT - 1).map((paraphrase) => ({ paraphrase, flag: 0 })),
   ]
   const picture = pictureOf(word)
   return {
@@ -58,13 +58,12 @@ export function wordRecord(word: Word, neighbours = relativesOf(word)): WordPron
     iconicMemoryImage: picture,
     iconicMemoryText: `${word.name}，${word.paraphrase}`,
     iconicMemoryAudio: audioOf(word.name),
-    wordSplitMemoryVOList: familiarParts(word),
+    wordSplitMemoryVOList: memoryAidsOf(word),
   }
 }
 
 export const unitOf = ({ bookId, unitId }: WordGroup) => bookById(bookId)!.units.find(({ id }) => id === unitId)!
 
-/** A group's words, ready to be studied. */
 export function sessionOf(group: WordGroup, isFinish: boolean, reviewId?: number): WordGroupSession {
   const unitWords = unitOf(group).groups.flatMap(({ words }) => words)
   const bookWords = groupsOf(bookById(group.bookId)!).flatMap(({ words }) => words)

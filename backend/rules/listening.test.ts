@@ -3,7 +3,7 @@ import { judgeReading } from './listening'
 
 const RATE = 16000
 
-/** A voice of so many seconds after half a second of quiet hiss. */
+/** Returns a recording: half a second of quiet noise, a voice for `seconds`, and quiet noise again. */
 function reading(seconds: number, volume = 0.3) {
   const samples = new Float32Array(RATE * (seconds + 1))
   for (let index = 0; index < samples.length; index++) {
@@ -15,14 +15,14 @@ function reading(seconds: number, volume = 0.3) {
 
 test.each([
   ['silence', 'apple', 0, 0, 0],
-  ['a whisper nobody hears', 'apple', 0.5, 0, 0],
+  ['a whisper that is too quiet', 'apple', 0.5, 0, 0],
   ['one word', 'apple', 0.5, 90, 100],
   ['a slow child', 'apple', 1, 90, 100],
   ['a sentence', 'I have two red apples in my bag.', 2, 90, 100],
-  ['a cough for a sentence', 'I have two red apples in my bag.', 0.3, 10, 59],
-  ['a speech for a word', 'apple', 5, 10, 59],
-])('%s', (name, text, seconds, least, most) => {
+  ['a cough instead of a sentence', 'I have two red apples in my bag.', 0.3, 10, 59],
+  ['a long speech instead of a word', 'apple', 5, 10, 59],
+])('%s', (name, text, seconds, min, max) => {
   const score = judgeReading(reading(seconds, name.includes('whisper') ? 0.005 : 0.3), RATE, text)
-  expect(score).toBeGreaterThanOrEqual(least)
-  expect(score).toBeLessThanOrEqual(most)
+  expect(score).toBeGreaterThanOrEqual(min)
+  expect(score).toBeLessThanOrEqual(max)
 })

@@ -1,14 +1,13 @@
 /*
- * How well a text was read, judged by the sound alone: whether there is a voice, and whether it
- * speaks for about as long as the text needs.
+ * Scores a recording without recognising its words: by whether there is a voice, and whether it speaks for about as long as the
+ * text needs.
  */
 
 const FRAME_SECONDS = 0.02
-/** Quieter than this is no voice. */
-const SILENCE = 0.01
-const LEAST_VOICE = 0.08
+const MIN_VOICE_LOUDNESS = 0.01
+const MIN_VOICE_SECONDS = 0.08
 
-/** Loudness of each 20 ms. */
+/** Returns the loudness of each frame. */
 function loudness(samples: Float32Array, sampleRate: number) {
   const size = Math.round(sampleRate * FRAME_SECONDS)
   return Array.from({ length: Math.floor(samples.length / size) }, (_, frame) => {
@@ -18,22 +17,21 @@ function loudness(samples: Float32Array, sampleRate: number) {
   })
 }
 
-/** Seconds in which somebody speaks, pauses left out. */
+/** Returns for how long somebody speaks, without the pauses. */
 export function voicedSeconds(samples: Float32Array, sampleRate: number) {
   const levels = loudness(samples, sampleRate)
-  const floor = Math.max(SILENCE, Math.max(0, ...levels) * 0.06)
-  return levels.filter((level) => level > floor).length * FRAME_SECONDS
+  const threshold = Math.max(MIN_VOICE_LOUDNESS, Math.max(0, ...levels) * 0.06)
+  return levels.filter((level) => level > threshold).length * FRAME_SECONDS
 }
 
-/** Seconds that a child needs for `text`. */
-const neededFor = (text: string) => 0.1 + 0.07 * text.replace(/[^\p{L}\p{N}]/gu, '').length
+const secondsNeededFor = (text: string) => 0.1 + 0.07 * text.replace(/[^\p{L}\p{N}]/gu, '').length
 
-/** 0 to 100; the same recording always gets the same score. */
+/** Returns a score from 0 to 100. */
 export function judgeReading(samples: Float32Array, sampleRate: number, text: string) {
   const voice = voicedSeconds(samples, sampleRate)
-  if (voice < LEAST_VOICE) return 0
-  const pace = voice / neededFor(text)
-  // Children take their time: half as long again is still the right pace, and twice off is still good.
-  const distance = pace < 1 ? 1 / pace : Math.max(1, pace / 1.5)
-  return Math.round(distance <= 2 ? 100 - 10 * (distance - 1) : Math.max(10, 90 - 35 * (distance - 2)))
+  if (voice < MIN_VOICE_SECONDS) return 0
+  const pace = voice / secondsNeededFor(text)
+  // Children read slowly, so 1.5 times the needed seconds are still right. Half or twice the right time costs only 10 points.
+  const deviation = pace < 1 ? 1 / pace : Math.max(1, pace / 1.5)
+  return Math.round(deviation <= 2 ? 100 - 10 * (deviation - 1) : Math.max(10, 90 - 35 * (deviation - 2)))
 }

@@ -4,7 +4,7 @@ import { addParentFields, state, type Parent } from '../state'
 import { grantCoins, totalOf } from './ledger'
 
 interface Medals {
-  /** Highest medal that was announced, and the medals whose reward was taken. */
+  /** The `sort` of the highest medal that the app has shown, and of those whose reward was paid. */
   medals: { announced: number; claimed: number[] }
 }
 
@@ -14,7 +14,7 @@ declare module '../state' {
 
 addParentFields<Medals>(() => ({ medals: { announced: 0, claimed: [] } }))
 
-/** The ladder, climbed by words learned. */
+/** `words` is the number of learned words that a medal requires. */
 const medals = [
   { name: '启蒙学童', words: 0, reward: 10 },
   { name: '英勇小将', words: 100, reward: 30 },
@@ -28,18 +28,17 @@ const medals = [
   { name: '传奇荣耀', words: 10000, reward: 10000 },
 ].map((medal, index) => ({ ...medal, sort: index + 1 }))
 
-const wordsOf = (parent: Parent) => totalOf(parent, 'newWords')
-const heldBy = (parent: Parent) => medals.filter(({ words }) => words <= wordsOf(parent))
+const learnedWordsOf = (parent: Parent) => totalOf(parent, 'newWords')
+const medalsReachedBy = (parent: Parent) => medals.filter(({ words }) => words <= learnedWordsOf(parent))
 
-/** The highest medal that the parent holds. */
+/** Returns the highest medal reached. */
 export function medalOf(parent: Parent) {
-  const { sort, name } = heldBy(parent).at(-1)!
+  const { sort, name } = medalsReachedBy(parent).at(-1)!
   return { sort, name }
 }
 
-/** The whole ladder, and how far the parent has climbed. */
 export function medalLadder(parent: Parent): MedalLadder {
-  const num = wordsOf(parent)
+  const num = learnedWordsOf(parent)
   const userMedalVOList = medals.map(({ name, sort, words, reward }) => ({
     ...{ name, sort, reward, num },
     unlockValue: words,
@@ -49,17 +48,17 @@ export function medalLadder(parent: Parent): MedalLadder {
   return { name: medalOf(parent).name, num, userMedalVOList }
 }
 
-/** The next medal that was reached but not shown yet. It counts as shown from now on. */
+/** Returns the lowest medal that was reached but not shown yet, or null, and marks it as shown. */
 export function announceMedal(parent: Parent): UserMedal | null {
-  const medal = heldBy(parent).find(({ sort }) => sort > parent.medals.announced)
+  const medal = medalsReachedBy(parent).find(({ sort }) => sort > parent.medals.announced)
   if (!medal) return null
   parent.medals.announced = medal.sort
-  const owners = state.parents.filter((other) => wordsOf(other) >= medal.words).length
+  const owners = state.parents.filter((other) => learnedWordsOf(other) >= medal.words).length
   return {
     name: medal.name,
     sort: medal.sort,
-    num: Math.max((medals[medal.sort]?.words ?? 0) - wordsOf(parent), 0),
-    studyWord: wordsOf(parent),
+    num: Math.max((medals[medal.sort]?.words ?? 0) - learnedWordsOf(parent), 0),
+    studyWord: learnedWordsOf(parent),
     studySync: totalOf(parent, 'sentences'),
     aiStage: totalOf(parent, 'readings'),
     rate: Math.round((100 * owners) / state.parents.length),
@@ -67,7 +66,10 @@ export function announceMedal(parent: Parent): UserMedal | null {
   }
 }
 
-/** Pays the reward of an announced medal, once. The app names the medal by its amount, and asks again when the reply was lost. */
+/**
+ * Pays the reward of a shown medal. The app sends only the reward's amount, which differs for each medal. If it asks again, because
+ * the reply was lost, nothing is paid.
+ */
 export function claimReward(parent: Parent, amount: number) {
   const { announced, claimed } = parent.medals
   const medal = medals.find(({ sort, reward }) => reward === amount && sort <= announced)
@@ -77,8 +79,8 @@ export function claimReward(parent: Parent, amount: number) {
   grantCoins(parent, medal.reward, `勋章奖励：${medal.name}`)
 }
 
-/** Every medal held so far was shown and paid. */
+/** Marks all medals reached so far as shown, and pays their rewards. */
 export function demoMedals(parent: Parent) {
   parent.medals.announced = medalOf(parent).sort
-  for (const { reward } of heldBy(parent)) claimReward(parent, reward)
+  for (const { reward } of medalsReachedBy(parent)) claimReward(parent, reward)
 }

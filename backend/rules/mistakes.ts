@@ -1,12 +1,12 @@
 import type { WordMistakes } from '@/api/wordGroupRecord'
 import { groupsOf, wordById } from '../content'
-import { paged } from '../group'
+import { paged } from '../endpointGroup'
 import { addParentFields, type Parent } from '../state'
 import { daysAgo, timeOn, today } from './ledger'
 import { wordRecord } from './lesson'
 import { bookOf } from './progress'
 
-/* Notebooks of words that were answered wrong: the battle's, and one for each unit. */
+/* Notebooks of words that were answered wrong: one for all battles, and one for the tests of each unit. */
 
 interface Notebooks {
   /** Wrong words by notebook: "battle", or "unit:" and the unit's id. */
@@ -19,15 +19,18 @@ declare module '../state' {
 
 addParentFields<Notebooks>(() => ({ mistakes: {} }))
 
-export const BATTLE = 'battle'
+export const BATTLE_NOTEBOOK = 'battle'
 export const unitNotebook = (unitId: unknown) => `unit:${Number(unitId)}`
 
-/** A page of the notebook's days, the newest first unless `type` is "2". The battle's shows what was missed with the book asked for. */
+/**
+ * Returns a page of a notebook, grouped by day: the newest day first, or the oldest if the query's `type` is "2". In the battle
+ * notebook, the query's `bookId` selects the words that were missed while that book was the current one.
+ */
 export function mistakesOf(parent: Parent, notebook: string, query: Record<string, string>) {
   const days = new Map<string, WordMistakes>()
-  const asked = notebook === BATTLE && Number(query.bookId)
+  const askedBookId = notebook === BATTLE_NOTEBOOK && Number(query.bookId)
   const mistakes = (parent.mistakes[notebook] ?? [])
-    .filter(({ bookId }) => !asked || !bookId || bookId === asked)
+    .filter(({ bookId }) => !askedBookId || !bookId || bookId === askedBookId)
     .sort((one, other) => other.time.localeCompare(one.time))
   for (const { wordId, time } of query.type === '2' ? mistakes.reverse() : mistakes) {
     const word = wordById(wordId)
@@ -38,7 +41,7 @@ export function mistakesOf(parent: Parent, notebook: string, query: Record<strin
   return paged([...days.values()], query)
 }
 
-/** A word stands in a notebook once, under the day on which it was last missed. */
+/** Adds words to a notebook. A word that is in it already moves to the new day. */
 export function noteMistakes(parent: Parent, notebook: string, wordIds: number[], day = today()) {
   clearMistakes(parent, notebook, wordIds)
   parent.mistakes[notebook]!.push(...[...new Set(wordIds)].map((wordId) => ({ wordId, time: timeOn(day), bookId: parent.bookId })))
@@ -53,7 +56,7 @@ export function demoMistakes(parent: Parent) {
   const missed = groupsOf(bookOf(parent.bookId))[0]!.words.slice(0, 3)
   noteMistakes(
     parent,
-    BATTLE,
+    BATTLE_NOTEBOOK,
     missed.map(({ id }) => id),
     daysAgo(2),
   )

@@ -6,7 +6,7 @@ import { audioOf, soundAudioOf } from '../media/speech'
 import { soundVideoOf } from '../media/video/sounds'
 import { Refusal } from '../refusal'
 import { addParentFields, parentWithId, type Parent } from '../state'
-import { addStudy, earnCoins, learnerOf, minutesOf, today } from './ledger'
+import { addStudy, earnCoins, minutesOf, nameAndAvatarOf, today } from './ledger'
 import { unguessableId } from './sharing'
 
 interface Reading {
@@ -35,21 +35,21 @@ declare module '../state' {
 
 addParentFields<Phonetics>(() => ({ phonetics: { scores: {}, lessons: [] } }))
 
-const WELL_READ = 90
-/** The lesson of each kind of sound: long and short vowels share one, and so do all voiced consonants. */
+const MIN_GOOD_SCORE = 90
+/** The lesson of each `kind` of sound. Long and short vowels share a lesson, and so do all voiced consonants. */
 const LESSON_OF_KIND = [0, 0, 1, 2, 3, 3, 3, 3] as const
 
-const red = (letters: string) => `<span style="color:#d92d20">${letters}</span>`
+const inRed = (letters: string) => `<span style="color:#d92d20">${letters}</span>`
 
-/** The app finds the letters to mark before the "|" of each paragraph. */
-const spellingsOf = ({ spellings }: Sound) =>
+/** Returns a paragraph for each spelling: "ee | sheep 绵羊". The app highlights the letters before the "|" in example words. */
+const spellingParagraphs = ({ spellings }: Sound) =>
   spellings.map(({ letters, words }) => {
-    const examples = words.map((word) => `${word.name.replace(letters, red)} ${senseOf(word)}`)
-    return `<p><b>${red(letters)}</b> | ${examples.join('，')}</p>`
+    const examples = words.map((word) => `${word.name.replace(letters, inRed)} ${senseOf(word)}`)
+    return `<p><b>${inRed(letters)}</b> | ${examples.join('，')}</p>`
   })
 
-/** All symbols with the parent's scores. The app takes videos and pictures as full addresses: `files` is their host. */
-export const chartOf = ({ phonetics }: Parent, files: string) =>
+/** Returns all symbols with the parent's scores. Videos and pictures need full addresses, which begin with `fileHost`. */
+export const chartOf = ({ phonetics }: Parent, fileHost: string) =>
   sounds.map((sound): PhoneticItem => {
     const phonetic = `/${sound.symbol}/`
     const wordIds = examplesOf(sound).map(({ word }) => word.id)
@@ -59,12 +59,12 @@ export const chartOf = ({ phonetics }: Parent, files: string) =>
       name: sound.symbol,
       phoneme: LESSON_OF_KIND[sound.kind]!,
       itemType: sound.kind,
-      spellVideo: `${files}/${soundVideoOf(sound, 'spell')}`,
-      studyVideo: `${files}/${soundVideoOf(sound, 'study')}`,
+      spellVideo: `${fileHost}/${soundVideoOf(sound, 'spell')}`,
+      studyVideo: `${fileHost}/${soundVideoOf(sound, 'study')}`,
       audioPath: soundAudioOf(sound.symbol),
       studyInfo: sound.hints.map((hint, index) => `<p>${index + 1}. ${hint}</p>`).join(''),
-      relationWord: spellingsOf(sound).join(''),
-      imgUrl: `${files}/${pictureOf(sound)}`,
+      relationWord: spellingParagraphs(sound).join(''),
+      imgUrl: `${fileHost}/${pictureOf(sound)}`,
       paraphrase: `${sound.memory}：${phonetic}`,
       wordIds: wordIds.join(','),
       score: phonetics.scores[sound.id] ?? null,
@@ -85,40 +85,40 @@ export const relatedWords = (wordIds = '') =>
 
 const isScore = (score: unknown) => typeof score === 'number' && score >= 0 && score <= 100
 
-/** The sounds that were read, each once. */
+/** Returns the sounds that were read, each with its last score. Refuses unknown sounds and impossible scores. */
 function readingsOf({ phoneticDetailDTOS: rows }: PhoneticScores): Reading[] {
-  const isSound = Array.isArray(rows) && rows.every((row) => soundById(row?.itemId) && (row.score == null || isScore(row.score)))
-  if (!isSound) throw new Refusal('音标成绩不正确')
+  const isValid = Array.isArray(rows) && rows.every((row) => soundById(row?.itemId) && (row.score == null || isScore(row.score)))
+  if (!isValid) throw new Refusal('音标成绩不正确')
   const scores = new Map(rows.flatMap(({ itemId, score }) => (score == null ? [] : [[Number(itemId), score]])))
   return [...scores].map(([soundId, score]) => ({ soundId, score }))
 }
 
-/** Keeps the scores alone, however often they come. */
-export function keepScores({ phonetics }: Parent, sent: PhoneticScores) {
+/** Stores the scores of a lesson, finished or not. Grants no coins. */
+export function saveScores({ phonetics }: Parent, sent: PhoneticScores) {
   const readings = readingsOf(sent)
   for (const { soundId, score } of readings) phonetics.scores[soundId] = score
   return readings
 }
 
-const MOST_COINS = { lesson: 5, day: 50 }
+const MAX_COINS = { lesson: 5, day: 50 }
 const REASON = '音标学习'
 
 const coinsToday = ({ coinLog }: Parent) =>
   coinLog.filter(({ reason, time }) => reason === REASON && time.startsWith(today())).reduce((sum, { amount }) => sum + amount, 0)
 
-/** A coin for each sound that was read well. Tells how many were granted. */
-function reward(parent: Parent, readings: Reading[]) {
-  const deserved = readings.filter(({ score }) => score >= WELL_READ).length
-  return earnCoins(parent, Math.min(deserved, MOST_COINS.lesson, MOST_COINS.day - coinsToday(parent)), REASON)
+/** Grants a coin for each sound that was read well, up to the limits. Returns how many were granted. */
+function grantReadingCoins(parent: Parent, readings: Reading[]) {
+  const deserved = readings.filter(({ score }) => score >= MIN_GOOD_SCORE).length
+  return earnCoins(parent, Math.min(deserved, MAX_COINS.lesson, MAX_COINS.day - coinsToday(parent)), REASON)
 }
 
-/** Stores a lesson and answers its id. */
+/** Stores a finished lesson and returns its id. */
 export function storeLesson(parent: Parent, sent: PhoneticScores & { useTime: number }) {
   const { phoneme, useTime } = sent
   if (!LESSON_OF_KIND.some((known) => known === phoneme) || !Number.isFinite(useTime) || useTime < 0) throw new Refusal('音标成绩不正确')
-  const readings = keepScores(parent, sent)
+  const readings = saveScores(parent, sent)
   const id = unguessableId()
-  parent.phonetics.lessons.push({ id, seconds: useTime, coins: reward(parent, readings), readings })
+  parent.phonetics.lessons.push({ id, seconds: useTime, coins: grantReadingCoins(parent, readings), readings })
   addStudy(parent, { seconds: useTime })
   return id
 }
@@ -130,7 +130,7 @@ export function lessonResult(userId?: string, lessonId?: string): PhoneticResult
   const { readings } = lesson
   const rate = Math.round(readings.reduce((sum, { score }) => sum + score, 0) / (readings.length || 1))
   return {
-    ...learnerOf(owner),
+    ...nameAndAvatarOf(owner),
     integralNumber: lesson.coins,
     star: Math.round(rate / 20),
     number: readings.length,

@@ -1,12 +1,13 @@
+/** Stages are counted from 0. */
 const FIRST_STAGE = 2
-const RIGHT_TO_CLIMB = 2
-const TO_SETTLE = 5
-export const MOST_WORDS = 50
+const RIGHT_ANSWERS_TO_PASS = 2
+const ATTEMPTS_TO_FINISH = 5
+export const MAX_WORDS = 50
 
 /**
- * Finds the stage of a child's vocabulary: two right answers in a row lead a stage up, a wrong one
- * leads down. The test is over once the same stage has been failed often enough, or the highest one
- * passed as often: slips here and there on the way up don't end it.
+ * Evaluates the answers of a vocabulary test, whose words get harder with each stage. Two right answers in a row pass a stage and
+ * lead to the next one, a wrong answer fails it and leads back. The test is finished when any stage was failed five times, or the
+ * highest one passed five times; so single slips don't end it.
  */
 export function placementOf(answers: boolean[], stages: number) {
   const passed = Array<number>(stages).fill(0)
@@ -15,13 +16,13 @@ export function placementOf(answers: boolean[], stages: number) {
   let inARow = 0
   for (const isRight of answers) {
     inARow = isRight ? inARow + 1 : 0
-    if (isRight && inARow < RIGHT_TO_CLIMB) continue
+    if (isRight && inARow < RIGHT_ANSWERS_TO_PASS) continue
     inARow = 0
     ;(isRight ? passed : failed)[stage]!++
     stage = Math.min(Math.max(stage + (isRight ? 1 : -1), 0), stages - 1)
   }
-  const finished = Math.max(...failed, passed.at(-1)!) >= TO_SETTLE || answers.length >= MOST_WORDS
-  /** The highest stage that was passed more often than failed, so not by one lucky guess; -1 when there is none. */
+  const finished = Math.max(...failed, passed.at(-1)!) >= ATTEMPTS_TO_FINISH || answers.length >= MAX_WORDS
+  /** The highest stage that was passed more often than failed; -1 if there is none. */
   const reached = passed.findLastIndex((count, index) => count > failed[index]!)
   return { stage, finished, reached }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { slotOf } from './progress'
+import { pagePositionOf } from './progress'
 
 test.each([
   [0, 1, 1],
@@ -7,4 +7,6 @@ test.each([
   [7, 2, 1],
   [15, 3, 2],
   [-1, 0, 0],
-])('level %i stands on page %i in slot %i', (index, page, position) => expect(slotOf(index, 7)).toEqual({ page, position }))
+])('the level with index %i is on page %i at position %i', (index, page, position) =>
+  expect(pagePositionOf(index, 7)).toEqual({ page, position }),
+)

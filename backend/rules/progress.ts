@@ -5,7 +5,7 @@ import { Refusal } from '../refusal'
 import { coverOf } from '../media/pictures/content'
 import { addParentFields, type Parent } from '../state'
 
-/* How far a child has come in its books. */
+/* A child's progress in the textbooks. */
 
 export interface GroupProgress {
   /** The three study steps are done. */
@@ -14,14 +14,14 @@ export interface GroupProgress {
 }
 
 export interface UnitProgress {
-  /** The unit's three tests that were passed. */
+  /** Whether each of the unit's three tests was passed. */
   sound: boolean
   dictation: boolean
   chinese: boolean
 }
 
 export interface BookProgress {
-  /** Where the child studies now, and the level submitted last. */
+  /** The level that the child studies now, and the one submitted last. */
   groupId: number | null
   lastGroupId: number | null
   groups: Record<number, GroupProgress>
@@ -40,7 +40,7 @@ declare module '../state' {
 
 addParentFields<Progress>(() => ({ bookId: null, shelf: [], books: {} }))
 
-/** Books to try Lumetta with: nothing in them waits for a test. */
+/** Sample books, whose levels are all open: their unit tests count as passed. */
 const OPEN_BOOKS = [600, 4231, 4232]
 const ALL_TESTS_PASSED = 3
 
@@ -62,7 +62,7 @@ export const progressIn = (parent: Parent, bookId: number): BookProgress =>
 export const groupProgress = (parent: Parent, { bookId, id }: WordGroup) =>
   (progressIn(parent, bookId).groups[id] ??= { isFinish: false, star: 0 })
 
-/** How many of its three tests a unit has passed. */
+/** Returns how many of a unit's three tests were passed. */
 export function testsPassed(parent: Parent, bookId: number, unitId: number) {
   if (OPEN_BOOKS.includes(bookId)) return ALL_TESTS_PASSED
   return Object.values(parent.books[bookId]?.units[unitId] ?? {}).filter(Boolean).length
@@ -74,34 +74,34 @@ export function levelOf(parent: Parent, group: WordGroup): WordLevel {
   return { groupId: id, unitId, bookId, uindex, rindex, star, isFinish: Number(isFinish), status: testsPassed(parent, bookId, unitId) }
 }
 
-/** Page and 1-based slot of the item at `index`; zeros when there is none. */
-export const slotOf = (index: number, pageSize: number) =>
+/** Returns the page of the item at `index` and its 1-based position there; zeros for the index -1. */
+export const pagePositionOf = (index: number, pageSize: number) =>
   index < 0 ? { page: 0, position: 0 } : { page: Math.floor(index / pageSize) + 1, position: (index % pageSize) + 1 }
 
 export function positionIn(parent: Parent, book: Book, pageSize: number): NowGroupPosition {
   const { groupId, lastGroupId } = progressIn(parent, book.id)
   const groups = groupsOf(book)
-  const now = slotOf(
+  const now = pagePositionOf(
     Math.max(
       groups.findIndex(({ id }) => id === groupId),
       0,
     ),
     pageSize,
   )
-  const last = slotOf(
+  const last = pagePositionOf(
     groups.findIndex(({ id }) => id === lastGroupId),
     pageSize,
   )
   return { wordGroupPage: now.page, wordGroupPosition: now.position, syncPage: last.page, syncPosition: last.position }
 }
 
-/** Words of the levels whose dictation was done. */
-export const learnedWords = (parent: Parent, book: Book) =>
+/** Counts the words of the levels whose dictation was done. */
+export const countLearnedWords = (parent: Parent, book: Book) =>
   groupsOf(book).reduce((sum, group) => sum + (parent.books[book.id]?.groups[group.id]?.star ? group.words.length : 0), 0)
 
 export const countWords = (book: Book) => groupsOf(book).reduce((sum, { words }) => sum + words.length, 0)
 
-/** A textbook as the app keeps it, with the place where the child studies. */
+/** Returns a textbook in the app's format, with the level that the child studies there. */
 export function bookRecord(parent: Parent, book: Book): CurrentBook {
   const groups = groupsOf(book)
   const group = groups.find(({ id }) => id === parent.books[book.id]?.groupId) ?? groups[0]
@@ -121,6 +121,6 @@ export function bookRecord(parent: Parent, book: Book): CurrentBook {
   }
 }
 
-/** The parent's books, the current one first. */
+/** Returns the parent's books, the current one first. */
 export const shelfOf = ({ bookId, shelf }: Parent) =>
   [...new Set([...(bookId ? [bookId] : []), ...shelf])].flatMap((id) => bookById(id) ?? [])

@@ -3,7 +3,7 @@ import { addParentFields, nextId, type Parent } from '../state'
 import { addDays, addStudy, daysAgo, earnCoins, markDone, today } from './ledger'
 import { groupOf } from './progress'
 
-/* Learned words come back over three weeks. */
+/* Reviews of learned words, planned over three weeks. */
 
 interface ReviewPlan {
   id: number
@@ -23,21 +23,21 @@ declare module '../state' {
 
 addParentFields<Reviews>(() => ({ reviews: [] }))
 
-/** Days after the first dictation on which a group comes back. */
-const REVIEW_AFTER = [1, 2, 4, 7, 15, 21]
+/** The days of a group's reviews, counted from its first dictation. */
+const REVIEW_OFFSETS = [1, 2, 4, 7, 15, 21]
 
-export const reviewDays = (start: string) => REVIEW_AFTER.map((count) => addDays(start, count))
+export const reviewDays = (start: string) => REVIEW_OFFSETS.map((count) => addDays(start, count))
 
-/** A review that was missed is due today; several of one group are made up for at once. */
-export function catchUp(reviews: ReviewPlan[], now: string) {
+/** Moves missed reviews to the current day, and keeps only one of them for each group. */
+export function rescheduleMissed(reviews: ReviewPlan[], currentDay: string) {
   const due = new Set<number>()
   return [...reviews]
     .sort((one, other) => one.day.localeCompare(other.day) || one.id - other.id)
     .flatMap((review) => {
-      if (review.day > now) return review
+      if (review.day > currentDay) return review
       if (due.has(review.groupId)) return []
       due.add(review.groupId)
-      return { ...review, day: now }
+      return { ...review, day: currentDay }
     })
 }
 
@@ -45,18 +45,18 @@ export function planReviews(parent: Parent, { bookId, id }: WordGroup, day: stri
   parent.reviews.push(...reviewDays(day).map((due) => ({ id: nextId(), bookId, groupId: id, day: due })))
 }
 
-const COINS = 6
-/** Marks a review as submitted; no page asks for this number. */
-export const REVIEW = 21
+const COINS_PER_REVIEW = 6
+/** The `source` of finished reviews in `markDone`. The app doesn't know this number. */
+export const REVIEW_SOURCE = 21
 
 export function finishReview(parent: Parent, review: ReviewPlan, { seconds, words }: { seconds: number; words: number }, day = today()) {
   parent.reviews = parent.reviews.filter(({ id }) => id !== review.id)
-  markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW }, day)
+  markDone(parent, { bookId: review.bookId, businessId: review.id, source: REVIEW_SOURCE }, day)
   addStudy(parent, { seconds, reviews: words }, day)
-  earnCoins(parent, COINS, '21天抗遗忘', day)
+  earnCoins(parent, COINS_PER_REVIEW, '21天抗遗忘', day)
 }
 
-/** All reviews were done on their days, but for one that was missed yesterday. */
+/** Finishes all past reviews on their days, but for one of yesterday. */
 export function demoReviews(parent: Parent) {
   const yesterday = daysAgo(1)
   const past = parent.reviews.filter(({ day }) => day < today())

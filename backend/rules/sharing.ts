@@ -1,6 +1,4 @@
 import { randomInt } from 'node:crypto'
 
-/* Results are shared by a link that anybody may open, so the link itself must be the secret. */
-
-/** The id of a record that a link can name: it can't be found by counting. */
+/** Returns an id for a result that is shared by a link. Such links open without a sign-in, so nobody must be able to guess the id. */
 export const unguessableId = () => randomInt(2 ** 47, 2 ** 48)

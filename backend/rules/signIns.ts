@@ -1,7 +1,9 @@
 import type { SignStatus } from '@/api/parent'
 import { addParentFields, type Parent } from '../state'
-import { addDays, grantCoins, runOfDays, studyDays, today } from './ledger'
+import { addDays, grantCoins, streakOf, studyDays, today } from './ledger'
 import { reportTask } from './tasks'
+
+/* The daily sign-in on the "每日签到" card, which brings coins. It has nothing to do with the login. */
 
 interface SignIns {
   /** Days with a sign-in, oldest first. */
@@ -14,23 +16,23 @@ declare module '../state' {
 
 addParentFields<SignIns>(() => ({ signIns: [] }))
 
-/** Days on the card; day N brings N coins, and a full card is followed by a new one. */
-const CARD = 7
+/** Day N of the card brings N coins. After the last day a new card begins. */
+const CARD_DAYS = 7
 
-export function signStatusOn(now: string, days: string[]): SignStatus {
-  const signedToday = days.includes(now)
-  const continuous = runOfDays(days, now)
+export function signStatusOn(currentDay: string, days: string[]): SignStatus {
+  const signedToday = days.includes(currentDay)
+  const continuous = streakOf(days, currentDay)
   return {
     signedToday,
-    signedYesterday: days.includes(addDays(now, -1)),
-    // The morning after a full card shows an empty one.
-    effectiveDay: signedToday ? ((continuous - 1) % CARD) + 1 : continuous % CARD,
+    signedYesterday: days.includes(addDays(currentDay, -1)),
+    // After a full card, the next day begins with an empty one.
+    effectiveDay: signedToday ? ((continuous - 1) % CARD_DAYS) + 1 : continuous % CARD_DAYS,
     continuous,
     cumulative: days.length,
   }
 }
 
-/** Signs the parent in for today; a second time changes nothing. */
+/** Signs in for today. A second sign-in changes nothing. */
 export function signInToday(parent: Parent) {
   if (parent.signIns.includes(today())) return
   parent.signIns.push(today())
@@ -38,7 +40,7 @@ export function signInToday(parent: Parent) {
   reportTask(parent, 'LOGIN')
 }
 
-/** Signed in on every earlier day of study. */
+/** Adds a sign-in for every earlier day with study. */
 export function demoSignIns(parent: Parent) {
   for (const day of studyDays(parent).filter((day) => day < today())) {
     parent.signIns.push(day)

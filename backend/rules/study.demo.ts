@@ -4,7 +4,7 @@ import { daysAgo, grantCoins } from './ledger'
 import { progressIn } from './progress'
 import { finishDictation, finishLevel } from './study'
 
-/** Days of study, counted back from today, and how many levels each brought. */
+/** How many days ago the child studied, and how many levels on that day. */
 const HISTORY = [
   [23, 2],
   [22, 1],
@@ -24,7 +24,7 @@ const HISTORY = [
   [1, 1],
 ] as const
 
-/** One textbook is done, the child is well into the next. */
+/** Fills the records of a child who has finished one textbook and studies the next. */
 export function demoStudy(parent: Parent) {
   const [done, current] = books as [Book, Book]
   parent.bookId = current.id
@@ -34,22 +34,22 @@ export function demoStudy(parent: Parent) {
   for (const book of [done, current]) passTests(parent, book)
 }
 
-/** Levels in their order; answers the one that comes next. */
+/** Finishes levels as `HISTORY` says. Returns the first unfinished level. */
 function studyUntilNow(parent: Parent, levels: WordGroup[]) {
   let index = 0
   for (const [ago, count] of HISTORY) {
     const day = daysAgo(ago)
     for (const level of levels.slice(index, index + count)) {
-      const missed = index++ % 4 === 2 ? 1 : 0
+      const mistakes = index++ % 4 === 2 ? 1 : 0
       finishLevel(parent, level, 150 + level.words.length * 12, day)
-      finishDictation(parent, level, { star: 3 - missed, seconds: 60 + level.words.length * 10 }, day)
-      grantCoins(parent, level.words.length - missed, '单词听写', day)
+      finishDictation(parent, level, { star: 3 - mistakes, seconds: 60 + level.words.length * 10 }, day)
+      grantCoins(parent, level.words.length - mistakes, '单词听写', day)
     }
   }
   return levels[index]!
 }
 
-/** Whoever has studied all levels of a unit has passed its tests, too. */
+/** Marks the tests of each unit as passed whose levels are all finished. */
 function passTests(parent: Parent, book: Book) {
   const progress = progressIn(parent, book.id)
   for (const { id, groups } of book.units) {

@@ -5,9 +5,9 @@ import { groupProgress, progressIn } from './progress'
 import { planReviews } from './reviews'
 import { unguessableId } from './sharing'
 
-/* What a finished level leaves behind. All of it happens on `day`, which is today but for histories that are made up. */
+/* Records of finished levels. Only demo data passes another `day` than today. */
 
-/** A finished level, vocabulary test or game, kept for its result page. */
+/** A finished level or dictation, stored for its result page. */
 interface StudyResult {
   id: number
   kind: string
@@ -25,21 +25,22 @@ declare module '../state' {
 
 addParentFields<Results>(() => ({ results: [] }))
 
+/** The numbers under which `markDone` stores a level's dictation. */
 export const DICTATION = { source: 1, type: 2 }
 
-const touch = (parent: Parent, { bookId, id }: WordGroup) => void (progressIn(parent, bookId).lastGroupId = id)
+const setLastLevel = (parent: Parent, { bookId, id }: WordGroup) => void (progressIn(parent, bookId).lastGroupId = id)
 
-/** What a level's result page shows, besides the words and the learner. */
+/** The `detail` of a level among the parent's results. */
 export interface LevelResult {
   groupId: number
   useTime: number
   wordGroupCode: string
 }
 
-/** The three steps of a level are done; answers the id of its result. */
+/** Stores a level whose three study steps are done. Returns the id of its result. */
 export function finishLevel(parent: Parent, group: WordGroup, useTime: number, day = today()) {
   groupProgress(parent, group).isFinish = true
-  touch(parent, group)
+  setLastLevel(parent, group)
   addStudy(parent, { seconds: useTime }, day)
   const detail: LevelResult = { groupId: group.id, useTime, wordGroupCode: `${group.uindex}-${group.rindex}` }
   const id = unguessableId()
@@ -47,12 +48,12 @@ export function finishLevel(parent: Parent, group: WordGroup, useTime: number, d
   return id
 }
 
-/** The first dictation of a level makes its words learned ones, which come back for review. */
+/** Stores a level's dictation. The first one counts the words as learned, and plans their reviews. */
 export function finishDictation(parent: Parent, group: WordGroup, { star, seconds }: { star: number; seconds: number }, day = today()) {
   const progress = groupProgress(parent, group)
   const isNew = !progress.star
   progress.star = Math.max(progress.star, star)
-  touch(parent, group)
+  setLastLevel(parent, group)
   addStudy(parent, { seconds, newWords: isNew ? group.words.length : 0 }, day)
   markDone(parent, { bookId: group.bookId, businessId: group.id, ...DICTATION }, day)
   if (isNew) planReviews(parent, group, day)

@@ -6,10 +6,10 @@ import { userIdOf } from './account'
 import { addDays, minutesOf, studyDays, studyOn, totalOf } from './ledger'
 import { isTeamMember } from './team/referrals'
 
-const LONGEST_PERIOD = 366
+const MAX_PERIOD_DAYS = 366
 
-/** Whose figures a parent asks for: their own, or those of a member of their team. */
-export function learnerFor(parent: Parent, id: unknown) {
+/** Returns the parent whose study figures were asked for. Only the signed-in parent and members of their team are allowed. */
+export function findLearner(parent: Parent, id: unknown) {
   if (!id || [parent.id, userIdOf(parent)].includes(Number(id))) return parent
   if (!isTeamMember(parent, id)) throw new Refusal('该用户不是您的团队成员')
   return parentWithId(id)!
@@ -20,7 +20,7 @@ export function achievementOf(learner: Parent): Achievement {
   const levels = Object.values(learner.books).flatMap(({ groups }) => Object.values(groups))
   return {
     studyDate: days.length,
-    // Rounded day by day, as the charts show them.
+    // Rounded day by day, so that the sum agrees with the charts.
     useTime: days.reduce((sum, day) => sum + minutesOf(studyOn(learner, day)), 0),
     studyWord: totalOf(learner, 'newWords'),
     studySync: totalOf(learner, 'sentences'),
@@ -34,6 +34,6 @@ export function achievementOf(learner: Parent): Achievement {
 
 export function daysOf({ startDate, endDate }: Period) {
   const length = dayjs(endDate || null).diff(startDate || null, 'day') + 1
-  if (!(length > 0 && length <= LONGEST_PERIOD)) throw new Refusal('日期范围不正确')
+  if (!(length > 0 && length <= MAX_PERIOD_DAYS)) throw new Refusal('日期范围不正确')
   return Array.from({ length }, (_, index) => addDays(startDate, index))
 }

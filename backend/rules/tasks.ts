@@ -4,10 +4,10 @@ import { Refusal } from '../refusal'
 import { addParentFields, type Parent } from '../state'
 import { grantCoins, today } from './ledger'
 
-/* Reward tasks: some begin anew at midnight, the others are done once. */
+/* Reward tasks: daily ones, which start over at midnight, and some that can be done only once. */
 
 interface Tasks {
-  /** Statuses by task code: those of one day, and those that are done once. */
+  /** Statuses by task code. Those of `daily` are of the given day. */
   tasks: { day: string; daily: Record<string, number>; once: Record<string, number> }
 }
 
@@ -21,7 +21,7 @@ type Code = keyof typeof TaskCode
 
 interface Task extends Omit<TaskItem, 'status'> {
   taskCode: Code
-  /** The app can't report it done. */
+  /** The server sees for itself that the task is done: the app must not report it. */
   byServer?: boolean
 }
 
@@ -46,7 +46,7 @@ const growthTasks: Task[] = [
 const CLAIMABLE = 1
 const CLAIMED = 2
 
-/** Statuses by task code, of the list that `task` belongs to. */
+/** Returns the stored statuses of the list that `task` is in. Clears those of the daily tasks on a new day. */
 function statusesFor(parent: Parent, task: Task) {
   if (parent.tasks.day !== today()) parent.tasks = { ...parent.tasks, day: today(), daily: {} }
   return growthTasks.includes(task) ? parent.tasks.once : parent.tasks.daily
@@ -69,7 +69,7 @@ function markClaimable(parent: Parent, task: Task) {
   if (statusOf(parent, task) === 0) statusesFor(parent, task)[task.taskCode] = task.rewardNum ? CLAIMABLE : CLAIMED
 }
 
-/** Something happened here that a task asks for. */
+/** Marks a task as done that the server itself notices, such as the sign-in. */
 export function reportTask(parent: Parent, code: Code) {
   markClaimable(
     parent,
@@ -77,7 +77,7 @@ export function reportTask(parent: Parent, code: Code) {
   )
 }
 
-/** The app saw the task done. Reporting it again changes nothing. */
+/** Marks a task as done that the app reports. Reporting it again changes nothing. */
 export function reportTaskById(parent: Parent, id: unknown) {
   const task = taskById(id)
   if (task.byServer) throw new Refusal('该任务由系统自动完成')

@@ -3,7 +3,7 @@ import type { Unit, Word } from '../content'
 import { audioOf } from '../media/speech'
 import type { Parent } from '../state'
 
-/* Units and their words, as the pickers and the results list them. */
+/* Units and their words, in the format of the word pickers and result pages. */
 
 export const wordsOfUnit = ({ groups }: Unit) => groups.flatMap(({ words }) => words)
 
@@ -21,7 +21,7 @@ export const listedUnit = (unit: Unit, isLearned: boolean): DictationUnit => ({
   wordDetailVOList: wordsOfUnit(unit).map(listedWord),
 })
 
-/** A unit is open for testing once each of its levels is studied. */
+/** Whether each level of a unit was studied. */
 export function isStudied(parent: Parent, { bookId, groups }: Unit) {
   const levels = parent.books[bookId]?.groups ?? {}
   return groups.every(({ id }) => levels[id]?.isFinish || levels[id]?.star)

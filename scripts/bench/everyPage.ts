@@ -5,19 +5,19 @@ import type { Page as OpenPage } from '../../src/phone/pages'
 import { readPageLinks } from '../page-links'
 import { readRouteTable } from '../route-table'
 import { watchLeftovers } from './leftovers'
-import { drawn, HOME, onTop, type SlowPhone } from './slowPhone'
+import { drawnAt, HOME, selectorIn, type SlowPhone } from './slowPhone'
 
-/** Long enough to read a page: it has fetched its data, and started its sounds, sockets and timers. */
-const STAY = 1800
-/** A toast may outlast its page. */
-const LAST_TOAST = 4000
+/** Time for a page to load its data and to start its sounds, sockets and timers. */
+const VISIT_DURATION = 1800
+/** Toasts, which may still be shown after their page was left, are gone after this time. */
+const MAX_TOAST_DURATION = 4000
 
-/** Lets the page on top navigate as its buttons do; gives the time at which it began. */
+/** Opens a page or a tab through the top page's own `open` or `switchTab`, as its buttons do. Returns when that began. */
 const navigate = (page: Page, url: string, tab: boolean) =>
   page.evaluate(
     ([url, tab]) => {
-      const below = (node: VNode) => (node.component ? [node.component.subTree] : Array.isArray(node.children) ? node.children : [])
-      const pagesIn = (node: VNode): OpenPage[] => (node.props?.page ? [node.props.page] : (below(node) as VNode[]).flatMap(pagesIn))
+      const childrenOf = (node: VNode) => (node.component ? [node.component.subTree] : Array.isArray(node.children) ? node.children : [])
+      const pagesIn = (node: VNode): OpenPage[] => (node.props?.page ? [node.props.page] : (childrenOf(node) as VNode[]).flatMap(pagesIn))
       const { _vnode: screen } = document.querySelector('#app') as Element & { _vnode: VNode }
       const top = pagesIn(screen).find(({ onTop }) => onTop.value)!
       const began = performance.now()
@@ -29,21 +29,24 @@ const navigate = (page: Page, url: string, tab: boolean) =>
 
 const table = readRouteTable()
 
-/** Each page after one that leads to it, as a user meets them; then those that only an address opens. */
-function inOrderOfMeeting() {
+/**
+ * Returns the routes of all pages but the home page, each after a page that links to it. So the app has the chance to load a page's files
+ * in advance, as it does for users.
+ */
+function routesInVisitOrder() {
   const links = readPageLinks()
-  const met = new Set<string>()
+  const ordered = new Set<string>()
   for (const { path } of table) {
-    met.add(path)
-    for (const route of met) for (const next of links[route]!) met.add(next)
+    ordered.add(path)
+    for (const route of ordered) for (const linked of links[route]!) ordered.add(linked)
   }
-  return [...met].filter((route) => route !== HOME)
+  return [...ordered].filter((route) => route !== HOME)
 }
 
-/** Milliseconds until the page at `url` stands on the screen. */
-async function open(page: Page, url: string) {
+/** Opens a page. Returns how many milliseconds it took until the page was visible. */
+async function measureOpening(page: Page, url: string) {
   const route = url.split('?')[0]!
-  const shown = drawn(page, onTop(route))
+  const shown = drawnAt(page, selectorIn(route))
   const began = await navigate(
     page,
     url,
@@ -52,7 +55,7 @@ async function open(page: Page, url: string) {
   return (await shown) - began
 }
 
-/** Opens every page from the home tab, each for the first time since the app started, and returns. */
+/** Opens every page from the home page and goes back. Measures the openings, the memory, and what keeps running after a page was left. */
 export async function measureEveryPage(phone: SlowPhone) {
   const page = phone.browser
   const visitor = await demoVisitor(phone)
@@ -61,22 +64,22 @@ export async function measureEveryPage(phone: SlowPhone) {
   await page.waitForTimeout(6000)
 
   const openings = new Map<string, number>()
-  for (const route of inOrderOfMeeting()) {
+  for (const route of routesInVisitOrder()) {
     const url = await prepareVisit(route, visitor)
-    // Intercepted requests would go past the browser's cache.
+    // `prepareVisit` may intercept requests, and the browser does not use its cache for intercepted requests.
     await page.unrouteAll()
-    openings.set(route, await open(page, url))
-    await page.waitForTimeout(STAY)
-    await open(page, HOME)
+    openings.set(route, await measureOpening(page, url))
+    await page.waitForTimeout(VISIT_DURATION)
+    await measureOpening(page, HOME)
     await page.waitForTimeout(300)
   }
 
-  await page.waitForTimeout(LAST_TOAST)
-  const alive = await page.evaluate(() => leftovers())
+  await page.waitForTimeout(MAX_TOAST_DURATION)
+  const running = await page.evaluate(() => leftovers())
   return {
     openings,
-    // What began before the first page is the phone's own: its clock.
-    leftovers: alive.filter(({ route }) => route && route !== HOME).map(({ kind, route }) => `${kind} of ${route}`),
+    // The home page is still open. Without a route is only the clock in the status bar, which was started before the first page.
+    leftovers: running.filter(({ route }) => route && route !== HOME).map(({ kind, route }) => `${kind} of ${route}`),
     heap: await phone.heap(),
   }
 }

@@ -4,20 +4,20 @@ import type { Page } from '@playwright/test'
 import { learner } from '../../e2e/learner'
 import { demoVisitor } from '../../e2e/visit'
 import type { FormalStudent } from '../../src/api/student'
-import { ADDRESS, drawn, HOME, onTop, tap, type SlowPhone } from './slowPhone'
+import { ADDRESS, drawnAt, HOME, selectorIn, measureTap, type SlowPhone } from './slowPhone'
 
-/* The start, and the pages that have most to draw. */
+/* Measures the start of the app, and the pages with the most elements. */
 
-/** A book of 1,000 levels, and how many of them the child has done. */
+/** Id of a book with 1,000 levels. */
 const LONG_BOOK = 9000
-const DONE = 503
+const FINISHED_LEVELS = 503
 const PAPERS = 'pkg-intensive-training/index'
 const REPORT = 'pkg-extra/learn-situation/pages/index/index'
-/** The demo child's paper of 200 formulas. */
+/** Title of a paper with 200 formulas. */
 const LONG_PAPER = '分数加减法 口算挑战'
 
-/** Scrolls the map up and down for some seconds; gives the longest time between two frames. */
-const longestFrame = (page: Page) =>
+/** Scrolls the level map down and up for four seconds. Returns the longest time between two frames. */
+const measureMapScrolling = (page: Page) =>
   page.evaluate(
     (area) =>
       new Promise<number>((resolve) => {
@@ -33,11 +33,11 @@ const longestFrame = (page: Page) =>
           else resolve(longest)
         })
       }),
-    onTop('pkg-study/wordlearning/index', '.classics-right'),
+    selectorIn('pkg-study/wordlearning/index', '.classics-right'),
   )
 
-/** Scrolls an area from its top to its end; gives the longest time between two frames. */
-const longestFrameThrough = (page: Page, area: string) =>
+/** Scrolls an element from its top to its end. Returns the longest time between two frames. */
+const measureScrolling = (page: Page, area: string) =>
   page.evaluate(
     (area) =>
       new Promise<number>((resolve) => {
@@ -56,11 +56,11 @@ const longestFrameThrough = (page: Page, area: string) =>
     area,
   )
 
-/** When the latest answer about lessons had arrived. */
-const lastAnswer = (page: Page) =>
+/** Returns when the last response with data for the learning report had arrived. */
+const lastResponseAt = (page: Page) =>
   page.evaluate(() => {
-    const answers = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/parent/schedule/'))
-    return Math.max(...answers.map(({ startTime, duration }) => startTime + duration))
+    const responses = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/parent/schedule/'))
+    return Math.max(...responses.map(({ startTime, duration }) => startTime + duration))
   })
 
 export async function measureSchoolwork(phone: SlowPhone) {
@@ -71,36 +71,40 @@ export async function measureSchoolwork(phone: SlowPhone) {
 
   await page.goto(`${ADDRESS}#/${PAPERS}?isAll=1`)
   await page.waitForTimeout(4000)
-  const paper = await tap(
+  const paper = await measureTap(
     page,
-    onTop(PAPERS, `article:has-text("${LONG_PAPER}") button:has-text("试卷解析")`),
-    onTop('pkg-intensive-training/paper-detail', 'section:first-child > article:nth-of-type(2)'),
+    selectorIn(PAPERS, `article:has-text("${LONG_PAPER}") button:has-text("试卷解析")`),
+    selectorIn('pkg-intensive-training/paper-detail', 'section:first-child > article:nth-of-type(2)'),
   )
 
   await page.goto('about:blank')
   await page.goto(`${ADDRESS}#/${REPORT}?bookId=3101`, { waitUntil: 'commit' })
-  const report = (await drawn(page, onTop(REPORT, '.subject-report'))) - (await lastAnswer(page))
+  const report = (await drawnAt(page, selectorIn(REPORT, '.subject-report'))) - (await lastResponseAt(page))
   await page.waitForTimeout(1000)
-  const chartFrame = await longestFrameThrough(page, onTop(REPORT, '#h-root-box-content'))
+  const chartFrame = await measureScrolling(page, selectorIn(REPORT, '#h-root-box-content'))
   return { paper, report, chartFrame }
 }
 
 export async function measureStudy(phone: SlowPhone) {
   const page = phone.browser
-  await phone.signIn(learner(LONG_BOOK, DONE))
+  await phone.signIn(learner(LONG_BOOK, FINISHED_LEVELS))
   const scripts: string[] = []
   page.on('response', (response) => response.request().resourceType() === 'script' && scripts.push(new URL(response.url()).pathname))
   await page.goto(ADDRESS, { waitUntil: 'commit' })
-  const usable = await drawn(page, onTop(HOME, 'button'))
+  const usable = await drawnAt(page, selectorIn(HOME, 'button'))
   const bytes = scripts.reduce((sum, path) => sum + gzipSync(readFileSync(`${process.env.DIST ?? 'dist'}${path}`)).length, 0)
-  // By the time a parent has looked at the tiles, the phone has come to rest.
+  // After the start, the app goes on loading files in the background. Users tap when that is done.
   await page.waitForTimeout(6000)
 
-  const opened = await tap(page, onTop(HOME, 'button:has-text("打卡日历")'), onTop('check-calendar/index', 'button'))
+  const opened = await measureTap(page, selectorIn(HOME, 'button:has-text("打卡日历")'), selectorIn('check-calendar/index', 'button'))
   await page.goBack()
   await page.waitForTimeout(500)
-  const level = await tap(page, onTop(HOME, 'button:has-text("单词学习")'), onTop('pkg-study/wordlearning/index', '[aria-current=step]'))
+  const level = await measureTap(
+    page,
+    selectorIn(HOME, 'button:has-text("单词学习")'),
+    selectorIn('pkg-study/wordlearning/index', '[aria-current=step]'),
+  )
   await page.waitForTimeout(1000)
-  const frame = await longestFrame(page)
+  const frame = await measureMapScrolling(page)
   return { bytes, usable, opened, level, frame }
 }

@@ -1,14 +1,14 @@
 declare global {
-  /** What is still running, each with the page that was on top when it began. */
+  /** Returns the timers, sockets, players and microphones that still run, each with the route of the page that was open at its start. */
   function leftovers(): { kind: string; route: string }[]
 }
 
-/** Runs in the browser before the app, and keeps book of every timer, socket, player and microphone. */
+/** Defines `leftovers`, and replaces the browser's functions that start something. Runs in the browser before the app. */
 export function watchLeftovers() {
-  const started = new Map<unknown, { kind: string; route: string; runs: () => boolean }>()
-  const note = (key: unknown, kind: string, runs = () => true) =>
-    started.set(key, { kind, route: location.hash.slice('#/'.length).split('?')[0]!, runs })
-  globalThis.leftovers = () => [...started.values()].filter(({ runs }) => runs()).map(({ kind, route }) => ({ kind, route }))
+  const started = new Map<unknown, { kind: string; route: string; isRunning: () => boolean }>()
+  const record = (key: unknown, kind: string, isRunning = () => true) =>
+    started.set(key, { kind, route: location.hash.slice('#/'.length).split('?')[0]!, isRunning })
+  globalThis.leftovers = () => [...started.values()].filter(({ isRunning }) => isRunning()).map(({ kind, route }) => ({ kind, route }))
 
   type Start = (action: (...values: unknown[]) => void, ...rest: unknown[]) => number
   const timers = window as unknown as Record<string, Start>
@@ -17,7 +17,7 @@ export function watchLeftovers() {
     ['setInterval', 'clearInterval', true],
     ['requestAnimationFrame', 'cancelAnimationFrame', false],
   ] as const) {
-    // Timeouts and intervals share their numbers.
+    // Timeouts and intervals share one sequence of ids. Animation frames have their own, which begins with the same numbers.
     const keyOf = (id: number) => (start === 'requestAnimationFrame' ? `frame ${id}` : id)
     const [begin, end] = [timers[start]!, window[stop]]
     timers[start] = (action, ...rest) => {
@@ -26,7 +26,7 @@ export function watchLeftovers() {
         action(...values)
       }
       const id = begin(run, ...rest)
-      note(keyOf(id), start)
+      record(keyOf(id), start)
       return id
     }
     window[stop] = (id: unknown) => {
@@ -35,10 +35,10 @@ export function watchLeftovers() {
     }
   }
 
-  /** Held weakly: the book must not keep alive what the app has let go. */
-  function watch<Thing extends object>(thing: Thing, kind: string, runs: (thing: Thing) => boolean) {
-    const held = new WeakRef(thing)
-    note(held, kind, () => !!held.deref() && runs(held.deref()!))
+  /** Uses a weak reference, as the memory of what the app no longer needs must be freed: it is measured, too. */
+  function watch<Thing extends object>(thing: Thing, kind: string, isRunning: (thing: Thing) => boolean) {
+    const reference = new WeakRef(thing)
+    record(reference, kind, () => !!reference.deref() && isRunning(reference.deref()!))
   }
 
   window.WebSocket = class extends WebSocket {
@@ -55,8 +55,8 @@ export function watchLeftovers() {
   }
 
   const { getUserMedia } = MediaDevices.prototype
-  MediaDevices.prototype.getUserMedia = async function (wishes) {
-    const stream = await getUserMedia.call(this, wishes)
+  MediaDevices.prototype.getUserMedia = async function (constraints) {
+    const stream = await getUserMedia.call(this, constraints)
     watch(stream, 'microphone', ({ active }) => active)
     return stream
   }

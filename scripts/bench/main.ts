@@ -10,9 +10,10 @@ import { ADDRESS, PORT, SlowPhone } from './slowPhone'
  */
 
 const RUNS = 5
-/** Rounds through all pages take minutes. */
-const ROUNDS = 3
-const SLOWEST = 5
+/** Fewer runs, as opening all pages takes minutes. */
+const RUNS_OF_ALL_PAGES = 3
+/** How many of the slowest pages are printed. */
+const SLOWEST_PAGES = 5
 
 const server = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts', '--build', '--test'], { env: { ...process.env, PORT } })
 const browser = await chromium.launch({
@@ -35,7 +36,7 @@ async function waitForServer() {
   throw new Error('the server did not start')
 }
 
-/** Measures again and again, each time on a new phone. */
+/** Measures several times, each time on a new phone. Returns all results, and a function for the median of one figure. */
 async function repeat<Figures>(times: number, measure: (phone: SlowPhone) => Promise<Figures>) {
   const runs: Figures[] = []
   while (runs.length < times) {
@@ -43,7 +44,7 @@ async function repeat<Figures>(times: number, measure: (phone: SlowPhone) => Pro
     runs.push(await measure(phone))
     await phone.close()
   }
-  return { runs, of: (figure: keyof Figures) => median(runs.map((run) => Number(run[figure]))) }
+  return { runs, medianOf: (figure: keyof Figures) => median(runs.map((run) => Number(run[figure]))) }
 }
 
 function print(name: string, value: number, unit: string, goal?: number) {
@@ -53,27 +54,27 @@ function print(name: string, value: number, unit: string, goal?: number) {
 try {
   await waitForServer()
   const study = await repeat(RUNS, measureStudy)
-  print('JavaScript of the first load, gzip', study.of('bytes') / 1000, 'kB', 90)
-  print('Home tab usable', study.of('usable'), 'ms', 600)
-  print('Tap on a tile to its page', study.of('opened'), 'ms', 100)
-  print('Level map of 1,000 levels in view', study.of('level'), 'ms', 300)
-  print('Longest frame while it scrolls', study.of('frame'), 'ms', 50)
+  print('JavaScript of the first load, gzip', study.medianOf('bytes') / 1000, 'kB', 90)
+  print('Home tab usable', study.medianOf('usable'), 'ms', 600)
+  print('Tap on a tile to its page', study.medianOf('opened'), 'ms', 100)
+  print('Level map of 1,000 levels in view', study.medianOf('level'), 'ms', 300)
+  print('Longest frame while it scrolls', study.medianOf('frame'), 'ms', 50)
 
   const schoolwork = await repeat(RUNS, measureSchoolwork)
-  print('Paper of 200 formulas in view', schoolwork.of('paper'), 'ms', 1000)
-  print('Learning report after its data', schoolwork.of('report'), 'ms', 1000)
-  print('Longest frame through its charts', schoolwork.of('chartFrame'), 'ms', 250)
+  print('Paper of 200 formulas in view', schoolwork.medianOf('paper'), 'ms', 1000)
+  print('Learning report after its data', schoolwork.medianOf('report'), 'ms', 1000)
+  print('Longest frame through its charts', schoolwork.medianOf('chartFrame'), 'ms', 250)
 
-  const { runs: rounds, of } = await repeat(ROUNDS, measureEveryPage)
-  const pages = [...rounds[0]!.openings.keys()].map((route) => ({
+  const { runs, medianOf } = await repeat(RUNS_OF_ALL_PAGES, measureEveryPage)
+  const pages = [...runs[0]!.openings.keys()].map((route) => ({
     route,
-    time: median(rounds.map(({ openings }) => openings.get(route)!)),
+    time: median(runs.map(({ openings }) => openings.get(route)!)),
   }))
   print(`Opening a page, median of ${pages.length}`, median(pages.map(({ time }) => time)), 'ms', 100)
-  for (const { route, time } of pages.toSorted((one, other) => other.time - one.time).slice(0, SLOWEST))
+  for (const { route, time } of pages.toSorted((one, other) => other.time - one.time).slice(0, SLOWEST_PAGES))
     print(`  ${route}`, time, 'ms', 250)
-  print('Memory of the scripts after all pages', of('heap') / 1e6, 'MB', 30)
-  const leftovers = new Set(rounds.flatMap(({ leftovers }) => leftovers))
+  print('Memory of the scripts after all pages', medianOf('heap') / 1e6, 'MB', 30)
+  const leftovers = new Set(runs.flatMap(({ leftovers }) => leftovers))
   console.log(`Sockets, players and timers left alive: ${[...leftovers].join(', ') || 'none'}`)
 } finally {
   await browser.close()

@@ -1,17 +1,17 @@
 import { httpPost, type HttpOptions } from '@/http/http'
 import { ERRAND_HEADER } from './records'
 
-/** How long to wait before each retry: see `retryDelays`. */
+/** How long to wait before each retry, if there was no answer. */
 const RETRY_DELAYS = [700, 1500, 3000]
 
-/** Plain data: it is stored until the outcome is known, and may be sent again. */
+/** Plain data, as it is stored on the phone until the outcome is known, and may be sent again. */
 export interface ErrandRequest {
   url: string
   data?: unknown
   query?: Record<string, unknown>
 }
 
-/** Sends a request. With an idempotency `key` it is retried, as the server then acts only once. */
+/** Sends a request. Retries it only if there is an idempotency `key`: then the server executes it only once. */
 export const sendErrand = <Answer>({ url, data, query }: ErrandRequest, key?: string, options?: Partial<HttpOptions>) =>
   httpPost<Answer>(url, data, query, key ? { [ERRAND_HEADER]: key } : undefined, {
     retryDelays: key ? RETRY_DELAYS : undefined,
@@ -26,7 +26,7 @@ interface Options extends Partial<HttpOptions> {
 interface PurchaseOptions<Body> extends Options {
   /** Takes money or coins from the parent. While its outcome is unknown, no other purchase is sent to the same url. */
   kind: 'purchase'
-  /** This field of the body is never written to storage. */
+  /** The name of the body's field with the pay password. This field is never written to storage. */
   payPasswordField: keyof Body & string
 }
 
@@ -45,6 +45,7 @@ interface OtherOptions extends Options {
 export type ErrandKind = 'purchase' | 'work' | 'other'
 
 export interface Errand<Body extends object, Answer, Kind extends ErrandKind = ErrandKind> {
+  /** Sends the request. Most pages pass the errand to `useErrand` or `useHandIn` instead, which find out a lost outcome later. */
   (body: Body, key?: string, options?: Partial<HttpOptions>): Promise<Answer>
   url: string
   kind: Kind
@@ -53,9 +54,9 @@ export interface Errand<Body extends object, Answer, Kind extends ErrandKind = E
 }
 
 /**
- * Declares a request that must take effect exactly once: it moves money or coins, or hands in finished work. With an
- * idempotency key the server acts once, and answers a repeat as it answered the first. How pages send it is described in
- * `shared/errands/README.md`.
+ * Declares a request that must take effect exactly once: it moves money or coins, or hands in finished work. It is sent with an
+ * idempotency key: if the server gets the same key again, it does nothing but repeat its first answer. How pages send the request is
+ * described in `shared/errands/README.md`.
  */
 export function errand<Body extends object, Answer = unknown>(url: string, options: PurchaseOptions<Body>): Errand<Body, Answer, 'purchase'>
 export function errand<Body extends object, Answer = unknown>(url: string, options: WorkOptions): Errand<Body, Answer, 'work'>
@@ -71,8 +72,9 @@ export function errand<Body extends object, Answer>(
 }
 
 /**
- * Declares a request that saves the progress of unfinished work, or settings. It is no errand: it has no idempotency key, and the
- * last write wins. Pages pass it to `workIdOf`, which returns the id for `useProgress`, `useHandIn` or `sendProgress`. Called
- * directly, it is sent once, and nothing is stored on the phone.
+ * Declares a request that saves the progress of unfinished work, or settings. It has no idempotency key: the last write wins.
+ *
+ * Pages pass it to `workIdOf`, and the id that this returns to `useProgress`, `useHandIn` or `sendProgress`: these store the progress
+ * on the phone until it has arrived. Called directly, the request is sent once, and nothing is stored.
  */
 export const progressRequest = <Body extends object>(url: string) => Object.assign((body: Body) => httpPost<unknown>(url, body), { url })

@@ -1,6 +1,6 @@
 /*
- * Addresses of the servers. Each is a setting of the build (`VITE_…`). The default is the server that the app was loaded from:
- * there, the local back-end stands in for all of them.
+ * Addresses of the servers. Each can be set when the app is built (`VITE_…`). By default, all are on the server that the app was loaded
+ * from: the local back-end of this repository stands in for all servers.
  */
 const settings = import.meta.env
 const appOrigin = location.origin
@@ -20,7 +20,7 @@ export const AUDIO_PREFIX_FALLBACK = `${settings.VITE_SECOND_AUDIO_HOST || `${ap
 export const WORD_PICTURE_BASE = settings.VITE_WORD_PICTURE_HOST || `${appOrigin}/word-pictures`
 /** The company's web site, with "/user.html" and "/privacy.html". */
 export const WEB_SITE_BASE = settings.VITE_WEB_SITE || `${appOrigin}/site`
-/** The start of shared links. Callers add "/" and a route. */
+/** The beginning of shared links. Callers add "/" and a route. */
 export const WEB_SHARE_BASE = settings.VITE_WEB_SHARE_HOST || `${appOrigin}/#`
 
 export const SPEECH_SOCKET_URL = settings.VITE_SPEECH_SOCKET || `${socketOf(appOrigin)}/ws?e=0&t=0&version=2`
@@ -33,7 +33,7 @@ export const DEFAULT_WX_MP_ID = settings.VITE_WX_MP_ID || 'gh_000000000000'
 
 const WEB_ADDRESS = /^https?:\/\//i
 
-/** Returns a web address unchanged. Puts `base` before any other path, after `resolve` has adapted it. Returns '' if there is no path. */
+/** Returns a web address unchanged, and '' if there is no path. Passes any other path to `resolve`, and puts `base` before the result. */
 const inBucket = (path: unknown, base: string, resolve: (relative: string) => string) => {
   if (typeof path !== 'string' || !path.trim()) return ''
   const trimmed = path.trim()
@@ -52,5 +52,5 @@ export const getOssImageUrl = (path: unknown) =>
 export const getOssDataUrl = (path: unknown) => inBucket(path, AI_IMAGE_BASE, (relative) => relative)
 export const getAiImageUrl = getOssDataUrl
 
-/** Returns the address of an avatar, sound or package, which records give in full or as a path below `STATIC_FILE_BASE`. */
+/** Returns the address of an avatar, a sound or an update package. `path` is a full address, or a path below `STATIC_FILE_BASE`. */
 export const getStaticFileUrl = (path: string) => (WEB_ADDRESS.test(path) ? path : `${STATIC_FILE_BASE}/${path.replace(/^\/+/, '')}`)

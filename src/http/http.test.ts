@@ -62,7 +62,7 @@ describe('a reply', () => {
     ['a hidden refusal', 200, code(500, { msg: 'x' }), '', 'refusal', { hideBizErrorToast: true }],
     ['a hidden error', 500, '', '', 'reply', { hideErrorToast: true }],
     ['an error with hidden refusals', 500, code(1, { msg: 'x' }), 'x', 'reply', { hideBizErrorToast: true }],
-  ])('with %s is told and rejected', async (_, status, body, text, rejection, options) => {
+  ])('with %s rejects, after a toast unless the options hide it', async (_, status, body, text, rejection, options) => {
     answer(status, body)
     const error: unknown = await httpPost('/save', {}, undefined, undefined, options).catch((reason: unknown) => reason)
     const rejections = { body, refusal: refusalOf(body as object), reply: expect.objectContaining({ statusCode: status }) as object }
@@ -92,7 +92,7 @@ describe('an expired login', () => {
     expect(toastText()).toBe(text)
   })
 
-  test('that several requests meet opens one login page, which knows the page to return to', async () => {
+  test('opens one login page even if several requests fail; its address names the page to return to', async () => {
     answer(200, { code: 2008 })
     await openPage('/list?id=1&name=%E4%BD%A0')
     const requests = [httpGet('/a'), httpGet('/b')]

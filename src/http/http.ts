@@ -6,22 +6,25 @@ import { getBizErrorMessage, isAuthErrorCode, isOutcomeUnknown, normalizeBizCode
 import { session } from './session'
 
 export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | 'responseType'> {
-  /** Shows no toast for a reply outside 2xx, and ignores an expired login. */
+  /** Shows no toast for a reply with another HTTP status than 2xx, and ignores an expired login. */
   hideErrorToast?: boolean
-  /** Shows no toast for a refusal in a 2xx reply, and ignores an expired login. */
+  /** Shows no toast if the server refuses the request with HTTP 2xx and an error code, and ignores an expired login. */
   hideBizErrorToast?: boolean
-  /** How long to wait before each retry, after no answer or HTTP 502 or 503. Only for requests with an idempotency key. */
+  /**
+   * How long to wait before each retry. The request is retried if there is no answer, or HTTP 502 or 503. Only for requests with an
+   * idempotency key: the server would execute others twice.
+   */
   retryDelays?: readonly number[]
   /**
    * The toast if there is no answer, or HTTP 500 and above without a message. For HTTP 502 and 503, `ShowMessage` supplies the
    * text instead. An empty text shows no toast in any of these cases.
    */
   unansweredText?: string
-  /** Reports an expired login although toasts are hidden. */
+  /** If the login has expired, signs out and opens the login page even if toasts are hidden. */
   reportsExpiredLogin?: boolean
 }
 
-/** For requests that nobody waits for: only an expired login is reported. */
+/** Options for requests that the user does not wait for. They show no toast, unless the login has expired. */
 export const IN_BACKGROUND = {
   hideErrorToast: true,
   hideBizErrorToast: true,
@@ -32,11 +35,11 @@ export const IN_BACKGROUND = {
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
-/** No retry if a try fails later than this: the parent has waited long enough, and is told. */
+/** No retry if the last try has failed later than this: the parent has waited long enough, and must get a message. */
 const RETRY_WINDOW = 10_000
 /** No retry after this time: the phone was asleep. */
 const MAX_RETRY_AGE = 60_000
-/** The time until this window knows of a sign-in in another one. */
+/** After a sign-in in another window, this window has the new token after this time at the latest. */
 const SIGN_IN_SYNC_DELAY = 500
 
 const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGateway || statusCode === ResultEnum.ServiceUnavailable
@@ -44,8 +47,8 @@ const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGatew
 const signedInParentId = () => fieldsOf(session.userInfo()).id
 
 /**
- * Sends a request, and again after each delay until it is answered. HTTP 502 and 503 count as no answer. `isRepeat`: there was an
- * earlier try, which may have arrived.
+ * Sends a request, and retries it after each of the delays until there is an answer. HTTP 502 and 503 count as no answer. Returns the
+ * reply, with `isRepeat` if there was an earlier try, which the server may have executed.
  */
 async function requestWithRetries(options: RequestOptions, delays: readonly number[] = []) {
   let isRepeat = false
@@ -58,7 +61,7 @@ async function requestWithRetries(options: RequestOptions, delays: readonly numb
     const isAnswered = reply && !isUnavailable(reply.statusCode)
     if (isAnswered || Date.now() - start > RETRY_WINDOW) return { ...(await sending), isRepeat }
     await new Promise((resolve) => setTimeout(resolve, delay))
-    // A retry carries the current token: it must not be sent for somebody who has signed in since.
+    // A retry is sent with the current token. If another parent has signed in since, it would be executed for them.
     if (session.token() !== token || Date.now() - start > MAX_RETRY_AGE) throw { errMsg: 'request:fail interrupted' }
     isRepeat = true
   }
@@ -66,15 +69,19 @@ async function requestWithRetries(options: RequestOptions, delays: readonly numb
 }
 
 /**
- * Sends a request and resolves with the `data` of a successful reply. Any failure is shown to the user, unless the options hide
- * it, before it rejects: with the network's failure, with a refusal, or with the whole reply.
+ * Sends a request and resolves with the `data` of a successful reply. After a failure, shows a toast unless the options hide it, and
+ * rejects
+ *
+ * - with the network's failure if there was no answer;
+ * - with the reply's body for HTTP 2xx without a success code. If there is another code, the body is marked as a refusal;
+ * - with the whole reply for any other HTTP status, and if the login has expired.
  */
 async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retryDelays, unansweredText, reportsExpiredLogin, ...requestOptions } = options
   const ignoresExpiredLogin = !(reportsExpiredLogin && session.token()) && (hideErrorToast || hideBizErrorToast)
   const handleExpiredLogin = createExpiredLoginHandler(options.url, ignoresExpiredLogin)
   const [token, parentId] = [session.token(), signedInParentId()]
-  /** Whether somebody else has signed in since. They did not send the request, and are told nothing. */
+  /** Whether another parent has signed in since. They did not send the request, and must not see a message about it. */
   const isOtherParent = () => !!session.token() && session.token() !== token && signedInParentId() !== parentId
   let reply: Reply
   try {
@@ -88,7 +95,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
-    // A sign-in in another window may have ended this login. The handler must see the new token: then it does nothing.
+    // The old login may have expired because the parent has signed in again in another window. Wait until this window has the new
+    // token: then the handler does nothing.
     if (token) await new Promise((resolve) => setTimeout(resolve, SIGN_IN_SYNC_DELAY))
     handleExpiredLogin(code, body)
     throw reply
@@ -98,8 +106,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  // HTTP 500 and above leaves the outcome unknown, like a missing answer. Then `unansweredText`, if set, counts instead of
-  // `hideErrorToast`: an empty text shows no toast.
+  // After HTTP 500 and above, the outcome is unknown, as without an answer. If `unansweredText` is set, it then decides whether there is
+  // a toast, and not `hideErrorToast`: an empty text shows none.
   const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
   if ((ownText ?? !hideErrorToast) && !isOtherParent())
     toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || ownText || '请求错误')

@@ -3,9 +3,9 @@ import { attachRequestDebugHooks } from './debugLog'
 import { getEnvBaseUrl } from './hosts'
 import { session } from './session'
 
-const TIMEOUT = 60000
+const REQUEST_TIMEOUT = 60000
 
-/** Writes a query: lists joined by ",", records as JSON, without fields that are undefined or null. */
+/** Returns a query as text: lists joined by ",", records as JSON, without fields that are undefined or null. */
 function serializeQuery(query: Record<string, unknown> | string) {
   if (typeof query === 'string') return query
   return Object.entries(query)
@@ -17,10 +17,10 @@ function serializeQuery(query: Record<string, unknown> | string) {
     .join('&')
 }
 
-/** Adds the server's address, the query, the timeout and the token to every request and upload, and logs its failure. */
+/** Completes every request and upload with the server's address, the query, the timeout and the token. Logs failed ones. */
 export const httpInterceptor = {
   invoke<T extends RequestOptions | UploadOptions>(options: T): T {
-    const complete = { ...options, timeout: TIMEOUT, header: { ...options.header } }
+    const complete = { ...options, timeout: REQUEST_TIMEOUT, header: { ...options.header } }
     if ('data' in complete && (complete.method ?? 'GET').toUpperCase() === 'GET') delete complete.data
 
     const query = complete.query ? serializeQuery(complete.query) : ''
@@ -28,7 +28,7 @@ export const httpInterceptor = {
     if (query) complete.url += (complete.url.includes('?') ? '&' : '?') + query
     if (!complete.url.startsWith('http')) complete.url = getEnvBaseUrl() + complete.url
 
-    // No other server may get the parent's token.
+    // The parent's token must not be sent to any other server.
     const token = session.token()
     if (token && isOwnServer(complete.url)) complete.header.Authorization = `Bearer ${token}`
     return attachRequestDebugHooks(complete)

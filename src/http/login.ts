@@ -10,8 +10,8 @@ import { hasUserInfo, session } from './session'
  * 1. The server answers a request with "login expired". `http.ts` calls the handler that `createExpiredLoginHandler` made when
  *    the request was sent. It signs the parent out, tells them why and opens the login page. It does nothing where this would
  *    disturb, for example a guest whose page loads something in the background.
- * 2. Signing out removes the parent's data from the phone's storage, after `store/parentData.ts` has set it aside. What has still
- *    to reach the server stays in the journal of `shared/errands`, where only the same parent finds it.
+ * 2. Signing out removes the parent's data from the phone's storage, after `store/parentData.ts` has set it aside. Requests that have
+ *    still to reach the server stay in the journal of `shared/errands`, and are sent when the same parent signs in again.
  * 3. The open pages stay below the login page: see `phone/audience.ts`.
  * 4. When the same parent signs in again, their pages and drafts are as they were, even if the app was closed in between: the
  *    address of the login page holds the page to return to, and whose page that is. When somebody else signs in, the pages
@@ -21,8 +21,8 @@ import { hasUserInfo, session } from './session'
  */
 
 export const LOGIN_PAGE = '/pages/login/index'
-/** Calls of `toLoginPage` within this time open the page once. */
-const DEBOUNCE = 500
+/** Several calls of `toLoginPage` within this time open the page only once. */
+const LOGIN_PAGE_DEBOUNCE = 500
 
 interface LoginPageOptions {
   /** "reLaunch" closes all other pages. */
@@ -55,10 +55,10 @@ export function toLoginPage({ mode = 'navigateTo', queryString }: LoginPageOptio
     if (isLoginPage() || session.token() !== token) return
     const url = LOGIN_PAGE + (queryString ?? queryToReturnHere())
     void (mode === 'navigateTo' ? openPage(url) : relaunch(url))
-  }, DEBOUNCE)
+  }, LOGIN_PAGE_DEBOUNCE)
 }
 
-/** Pages also send these requests for a guest, who need not sign in for them. */
+/** Pages send these requests in the background, also for a guest: if the server wants a login for them, the login page does not open. */
 const BACKGROUND_URLS = [
   '/studyCentre/findStudyBookToDay',
   '/studyCentre/findStudyToDay',
@@ -70,8 +70,8 @@ const BACKGROUND_URLS = [
   '/bookUnit/selectBookStudy',
   '/api/public/config/selectByCode',
 ]
-/** Several requests may meet the same expired login: after the first, the others are ignored for this time. */
-const IGNORE_TIME = 2500
+/** When the login expires, several requests may fail at once. After the first one is handled, the others are ignored for this time. */
+const REPEATED_EXPIRY_WINDOW = 2500
 /** Leaves time to read the toast that says why the login page opens. */
 const LOGIN_PAGE_DELAY = 1500
 
@@ -79,15 +79,15 @@ const isGuestInBackground = (url: string) => BACKGROUND_URLS.some((part) => url.
 
 let ignoredUntil = 0
 
-/** Signs out, tells the parent why and opens the login page. Does so once, however many requests meet the expired login. */
+/** Signs out, tells the parent why and opens the login page. Does so only once if several requests fail as the login has expired. */
 function endExpiredLogin(code: unknown, body: unknown) {
   if (performance.now() < ignoredUntil) return
-  ignoredUntil = performance.now() + IGNORE_TIME
+  ignoredUntil = performance.now() + REPEATED_EXPIRY_WINDOW
   const message = getAuthErrorMessage(code, body)
-  // Not for a guest: signing out would delete what they need after signing in, such as who invited them.
+  // A guest is not signed out: this would delete data that they need after signing in, such as who has invited them.
   if (session.token() || hasUserInfo()) session.logout()
   toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000 })
-  // The parent may already be on the login page, and have signed in by then.
+  // If the parent was already on the login page, they may have signed in by then.
   setTimeout(() => session.token() || toLoginPage(), LOGIN_PAGE_DELAY)
 }
 
@@ -95,12 +95,12 @@ function endExpiredLogin(code: unknown, body: unknown) {
 export function createExpiredLoginHandler(url: string, ignoresExpiredLogin = false) {
   const token = session.token()
   const page = topPage()
-  // Without a tap on the page, the page itself sends the request in order to load.
+  // If the user has not touched the page, it sends the request by itself, in order to load.
   const isLoadedByPage = !page?.touched
-  // A page that closes saves its state. A guest need not sign in for that.
+  // When a page is closed, it may save its state. A guest need not sign in for that.
   const isClosingForGuest = !token && page?.onTop.value === false
   return (code: unknown, body: unknown) => {
-    // If the token has changed, the expired login is no longer in use: the parent has signed out, or in again.
+    // If the token has changed, the parent has already signed out, or signed in again.
     if (isClosingForGuest || session.token() !== token || ignoresExpiredLogin || isGuestInBackground(url)) return
     // The page can't load for a guest. When they go back from the login page without signing in, this page is skipped.
     if (page && isLoadedByPage && !token) page.turnsGuestsAway = !page.declaration.tab

@@ -1,6 +1,6 @@
 import { fieldsOf } from './fields'
 
-/** Codes of the reply's body, and HTTP status codes. */
+/** Codes that the server sends in the body of a reply (0 and 200 for success), and HTTP status codes. */
 export enum ResultEnum {
   Success0 = 0,
   Success200 = 200,
@@ -33,7 +33,7 @@ export function normalizeBizCode(code: unknown) {
 
 export const isAuthErrorCode = (code: unknown) => [NOT_LOGGED_IN, LOGIN_EXPIRED].includes(normalizeBizCode(code) ?? -1)
 
-/** Marks a reply's body as a refusal: the server has answered, and has not done what was asked. */
+/** Marks a reply's body as a refusal: the server has answered that it has not executed the request. */
 export const refusalOf = (body: object) => ({ ...body, isRefusal: true })
 
 /**
@@ -55,7 +55,7 @@ function isLoginFailure(failure: unknown) {
 /** Whether the server has refused a request. An expired login is no refusal: the request may succeed after the next sign-in. */
 export const isRefusal = (failure: unknown) => !isOutcomeUnknown(failure) && !isLoginFailure(failure)
 
-/** Whether a request was certainly not executed because the login had expired: there was no earlier try that may have arrived. */
+/** Whether a request was certainly not executed, because the login had expired and there was no earlier try that may have arrived. */
 export const isBlockedByExpiredLogin = (failure: unknown) => isLoginFailure(failure) && !fieldsOf(failure).isRepeat
 
 /** Returns the message of a failed reply. It may be in `data`, alone or after a prefix: "500, 名字已存在" → "名字已存在". */

@@ -6,8 +6,8 @@ import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/
  */
 
 /**
- * Marks a key as the parent's: "PARENT booklist" stands beside "booklist". The marks are stored, too, as the modules that have
- * written the data may not be loaded at the sign-out.
+ * An additional stored key marks data as the parent's: "PARENT booklist" marks "booklist". At the sign-out, these marks say what to
+ * remove. A list in memory would not do, as the data may have been stored before the app was started.
  */
 const MARK = 'PARENT '
 const parentKeys = () =>
@@ -28,7 +28,7 @@ export function removeParentData() {
   }
 }
 
-/** Under this key, the data of a parent whose login has expired is set aside until they sign in again. See `http/login.ts`. */
+/** When a login expires, the parent's data is moved to this key until they sign in again. See `http/login.ts`. */
 const SET_ASIDE_KEY = 'LEFT_BY_EXPIRED_LOGIN'
 
 function readSetAside(parentId: number) {
@@ -36,15 +36,16 @@ function readSetAside(parentId: number) {
   return setAside?.parent === parentId ? setAside.values : {}
 }
 
+/** Copies the parent's data to `SET_ASIDE_KEY`, before it is removed. */
 export function setParentDataAside(parentId?: number) {
   if (!parentId) return
-  // Another window may have done so just before, and have removed the data.
+  // Another window may have set the data aside just before, and have removed it: keep those values.
   const values = readSetAside(parentId)
   for (const key of parentKeys()) values[key] = getStored(key) ?? values[key]
   store(SET_ASIDE_KEY, { parent: parentId, values })
 }
 
-/** Restores the data of a parent who has signed in again. Deletes that of anybody else. */
+/** Restores the data that was set aside if it belongs to the parent who has signed in. Deletes it otherwise. */
 export function restoreParentData(parentId?: number) {
   if (!parentId) return
   const values = readSetAside(parentId)

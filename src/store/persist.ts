@@ -3,20 +3,22 @@ import { isRecord } from '@/http/fields'
 import { getStored, onStoredElsewhere, readStoredRecord, store } from '@/phone/storage'
 
 /**
- * Keeps `state` under `key` as the JSON text of {`field`: state}: other pages read that text without
- * the store. What is stored is taken over, at first and when another window changes it; every change
- * is written back at once. A record that `fits` doesn't know counts as none.
+ * Keeps `state` in the phone's storage. Loads the stored value at once, and again when another window changes it. Stores every change
+ * of `state` at once.
+ *
+ * The value is stored under `key` as JSON text, such as '{"userInfo":{…}}' for the `field` "userInfo". A stored value that is not
+ * `isValid` is ignored.
  */
-export function persist<T>(key: string, field: string, state: Ref<T>, fits: (stored: Record<string, unknown>) => boolean = () => true) {
-  const takeOver = () => {
+export function persist<T>(key: string, field: string, state: Ref<T>, isValid: (stored: Record<string, unknown>) => boolean = () => true) {
+  const load = () => {
     const stored = readStoredRecord(key)?.[field]
-    if (isRecord(stored) && fits(stored)) state.value = stored as T
+    if (isRecord(stored) && isValid(stored)) state.value = stored as T
   }
-  takeOver()
-  onStoredElsewhere(key, takeOver)
+  load()
+  onStoredElsewhere(key, load)
   const write = (value: T) => {
     const text = JSON.stringify({ [field]: value })
-    // What was just taken over from another window may have been replaced there since.
+    // A value that was just loaded is not stored again: this could overwrite a newer value from another window.
     if (text !== getStored(key)) store(key, text)
   }
   watch(state, write, { deep: true, flush: 'sync' })

@@ -3,12 +3,12 @@ import { shallowRef, watch } from 'vue'
 import { getStored, readStoredRecord, store } from '@/phone/storage'
 import type { PkMatchData } from './pkMatch'
 
-/** What the battle pages ask of the socket client that they hand to each other. */
+/** The connection to the battle server. The match page opens it, and the game page goes on with it. */
 interface PkConnection {
   readonly isConnected: boolean
   sendMessage: (frame: object) => void
   setOnMessage: (callback: (frame: unknown) => void) => void
-  setOnConnection: (callback: (isThere: boolean) => void) => void
+  setOnConnection: (callback: (isConnected: boolean) => void) => void
   setAppInBackground: (isBackground: boolean) => void
   close: () => void
   closeWhenSent: () => void
@@ -18,7 +18,7 @@ const KEY = 'pk'
 
 const readStored = () => readStoredRecord<{ matchData?: PkMatchData | null; isNavigatingToGame?: boolean }>(KEY) ?? {}
 
-/** The battle under way, from the match page to the game page. Its connection is never stored. */
+/** The current battle, which the match page passes to the game page. It is stored on the phone, except for the connection. */
 export const usePkStore = defineStore('pk', () => {
   const stored = readStored()
   const pkWs = shallowRef<PkConnection | null>(null)
@@ -41,7 +41,7 @@ export const usePkStore = defineStore('pk', () => {
     isNavigatingToGame.value = false
   }
 
-  /** Closes a connection that is still held and forgets its match. Without one, nothing changes. */
+  /** Closes the connection and removes its match from the store. Does nothing if there is no connection. */
   function closeHeldSocket() {
     if (!pkWs.value) return
     try {
@@ -55,7 +55,7 @@ export const usePkStore = defineStore('pk', () => {
   return { pkWs, matchData, isNavigatingToGame, setPkWebSocket, setMatchData, setNavigatingToGame, clearPkStore, closeHeldSocket }
 })
 
-/* "gameStauts" tells the game page, at each show, whether a battle may be running. Only empty or not matters. */
+/* "gameStauts" in the phone's storage becomes empty when a battle ends. The game page reads it whenever it is shown. */
 
 export const isBattleRunning = () => !!getStored('gameStauts')
 export const storeGameStauts = (value: true | 'playing' | '') => store('gameStauts', value)

@@ -1,6 +1,6 @@
-/* The records of a match, as the battle server sends them. They stand with the store, which keeps the present one. */
+/* Records of the battle server about a match: two players answer the same questions about words. */
 
-/** 1: see a meaning and pick its word. 2: hear a word and pick its meaning. */
+/** 1: the player reads a meaning and chooses the word. 2: the player hears a word and chooses the meaning. */
 export type PkMode = 1 | 2
 
 export const PERSON = 1
@@ -19,7 +19,7 @@ export interface PkPlayer {
 }
 
 export interface PkOption {
-  /** 1 for the right one. */
+  /** 1 if this option is right. */
   flag: number
   wordName?: string
   paraphrase?: string
@@ -28,12 +28,12 @@ export interface PkOption {
 export interface PkQuestion {
   wordId: number
   wordName: string
-  /** The meaning that mode 1 shows. */
+  /** The meaning that is shown in mode 1. */
   wordParaphrases: string
   paraphraseVoList?: PkOption[]
   wordBritishSplitAudioVOList?: { audioPath?: string; url?: string }[]
   wordAmericanSplitAudioVOList?: { audioPath?: string; url?: string }[]
-  /** `type` 1 British, 2 American. */
+  /** `type` is 1 for British and 2 for American. */
   wordAudioVoList?: { type: number; url: string }[]
 }
 
@@ -41,6 +41,6 @@ export interface PkMatchData {
   opponent?: PkPlayer
   roomNo: string
   questions: PkQuestion[]
-  /** The meaning that a robot picks, question by question. */
+  /** If the opponent is a robot: the meaning that it chooses for each question. */
   pkAnswerItemVOS?: { answer: string }[]
 }

@@ -14,14 +14,14 @@ const REFRESH_EXPIRY_KEY = 'refreshTokenExpireTime'
 
 const SESSION_KEYS = ['token', 'user', EXPIRY_KEY, REFRESH_EXPIRY_KEY]
 
-/** Returns the time at which the login expires: it identifies the sign-in, as no two expire at the same millisecond. */
+/** Returns an id of the current sign-in: the time at which it expires. No two sign-ins expire in the same millisecond. */
 export const currentSignInId = () => getStored(EXPIRY_KEY) as number | undefined
 
 const tokenInfoState = (): LoginToken => ({ token: '', expiresIn: 0 })
 
 const logoutHandlers: (() => void)[] = []
-/** Runs `forget` when the parent signs out: for modules that keep some of their data in memory. */
-export const onLogout = (forget: () => void) => void logoutHandlers.push(forget)
+/** Calls `handler` when the parent signs out. Modules that keep some of the parent's data in memory delete it then. */
+export const onLogout = (handler: () => void) => void logoutHandlers.push(handler)
 
 function clearUserLocalCache() {
   for (const key of SESSION_KEYS) removeStored(key)
@@ -38,14 +38,14 @@ export const useTokenStore = defineStore('token', () => {
   const tokenInfo = ref<LoginToken | DoubleToken>(tokenInfoState())
   persist('token', 'tokenInfo', tokenInfo, (stored) => typeof stored.token === 'string' || isDoubleTokenRes(stored))
 
-  /** The time at which `hasLogin` was last checked: only `updateNowTime` changes it. */
+  /** The current time for `hasLogin`. It only changes when `updateNowTime` is called. */
   const nowTime = ref(Date.now())
   function updateNowTime(): { readonly validToken: string; readonly hasLogin: boolean } {
     nowTime.value = Date.now()
     return useTokenStore()
   }
 
-  /** Despite its name, the token may have expired: the server decides whether it still accepts it. */
+  /** Despite the name, this token may have expired. It is sent all the same, as the server decides whether it is still valid. */
   const validToken = computed(() => (isSingleTokenRes(tokenInfo.value) ? tokenInfo.value.token.replace(/^Bearer /, '') : ''))
   const hasLogin = computed(() => {
     const expiry = Number(getStored(EXPIRY_KEY))
@@ -54,11 +54,11 @@ export const useTokenStore = defineStore('token', () => {
 
   function setTokenInfo(token: LoginToken | DoubleToken) {
     updateNowTime()
-    const keepExpiry = (key: string, seconds: number) => store(key, nowTime.value + seconds * 1000)
-    if (isSingleTokenRes(token)) keepExpiry(EXPIRY_KEY, token.expiresIn)
+    const storeExpiry = (key: string, seconds: number) => store(key, nowTime.value + seconds * 1000)
+    if (isSingleTokenRes(token)) storeExpiry(EXPIRY_KEY, token.expiresIn)
     if (isDoubleTokenRes(token)) {
-      keepExpiry(EXPIRY_KEY, token.accessExpiresIn)
-      keepExpiry(REFRESH_EXPIRY_KEY, token.refreshExpiresIn)
+      storeExpiry(EXPIRY_KEY, token.accessExpiresIn)
+      storeExpiry(REFRESH_EXPIRY_KEY, token.refreshExpiresIn)
     }
     tokenInfo.value = token
   }
@@ -86,14 +86,14 @@ export const useTokenStore = defineStore('token', () => {
     signIn(async () => account.wxLogin({ phone, openCode: (await account.getWxCode()).code }), '微信登录失败')
 
   /**
-   * Removes the parent's data from the phone. The journal of `shared/errands` stays: it has what must still reach the server. The
-   * server is not told of the sign-out.
+   * Signs out: removes the parent's data from the phone, and sends nothing to the server. The journal of `shared/errands` stays, as it
+   * has requests that must still reach the server.
    */
   async function logout() {
     updateNowTime()
     clearUserLocalCache()
     tokenInfo.value = tokenInfoState()
-    for (const forget of logoutHandlers) forget()
+    for (const handler of logoutHandlers) handler()
     useUserStore().clearUserInfo()
   }
 
@@ -115,6 +115,6 @@ export function connectSession() {
     setParentDataAside(useUserStore().userInfo.id)
     void useTokenStore().logout()
   }
-  // Not in `signIn`: the profile may fail to load there, and load later.
+  // Called whenever a profile loads, and not in `signIn`: there, the profile may fail to load.
   watch(() => useUserStore().userInfo.id, restoreParentData, { flush: 'sync' })
 }

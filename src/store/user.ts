@@ -16,7 +16,7 @@ const userInfoState = (): UserProfile => ({ userId: -1, name: '', nickname: '', 
 const isProfile = ({ id, userId, name, nickname, imagePath, phone }: Record<string, unknown>) =>
   Number.isFinite(Number(userId ?? id)) && [name, nickname, imagePath, phone].every((text) => typeof (text ?? '') === 'string')
 
-/** The signed-in parent. */
+/** The profile of the signed-in parent. */
 export const useUserStore = defineStore('user', () => {
   const userInfo = ref(userInfoState())
   persist('user', 'userInfo', userInfo, isProfile)
@@ -30,10 +30,10 @@ export const useUserStore = defineStore('user', () => {
     userInfo.value = { ...profile, imagePath: profile.imagePath || DEFAULT_AVATAR }
   }
 
-  /* Requests for the profile are numbered, as their answers may arrive in another order. */
+  /* Requests for the profile are numbered, as a later request may be answered first. */
   let lastRequest = 0
   let lastAnswered = 0
-  /** The last request before the avatar was changed. Its answer, and earlier ones, may still have the old picture. */
+  /** The last request before the avatar was changed. The answers to this one and earlier ones may still have the old picture. */
   let lastBeforeAvatar = 0
 
   function setUserAvatar(imagePath: string) {
@@ -46,7 +46,7 @@ export const useUserStore = defineStore('user', () => {
     const token = session.token()
     const request = ++lastRequest
     const profile = await getUserInfo()
-    // Ignores the answer if the parent has signed out meanwhile, or if a later request was answered before.
+    // Ignore the answer if the parent has signed out meanwhile, or if a later request was answered first.
     if (session.token() === token && request > lastAnswered) {
       lastAnswered = request
       setUserInfo(request > lastBeforeAvatar ? profile : { ...profile, imagePath: userInfo.value.imagePath })
@@ -60,13 +60,15 @@ export const useUserStore = defineStore('user', () => {
   }
 
   /**
-   * Loads the profile if it is missing, because it failed to load after the sign-in. Call it before a request that needs the
-   * parent's id. Rejects if the profile does not load: after a toast with `unansweredText`, if given, or, if the login has
-   * expired, after signing out.
+   * Loads the profile if it is missing because it failed to load after the sign-in. Call this before a request that needs the
+   * parent's id.
+   *
+   * Rejects if the profile does not load. If the login has expired, the parent is signed out. Otherwise, `unansweredText` is shown as a
+   * toast, if given.
    */
   async function ensureUserInfo(unansweredText?: string) {
     if (!session.token() || hasUserInfo()) return
-    // Not with the url of this request: `login.ts` ignores an expired login there, as pages also load the profile of a guest.
+    // Without the url of the profile: `login.ts` would ignore the expired login, as pages load the profile for guests, too.
     const handleExpiredLogin = createExpiredLoginHandler('')
     try {
       await fetchUserInfo()

@@ -4,7 +4,7 @@ import * as stories from './stories'
 export interface StoryPicture {
   text: string
   drawings: string[]
-  /** Long enough for the text to be read slowly. */
+  /** How long the picture is shown: long enough to read the text slowly. */
   seconds: number
 }
 
@@ -23,6 +23,7 @@ export interface Album {
   levelId: number
   name: string
   description: string
+  /** The difficulty on two scales for reading books. */
   arValue: number
   raz: string
   stories: Story[]
@@ -30,7 +31,7 @@ export interface Album {
 
 export const albumLevels = ['启蒙', '入门', '基础', '进阶'].map((levelName, index) => ({ id: index + 1, levelName, sort: index + 1 }))
 
-const SHELF: [levelId: number, name: string, description: string, arValue: number, raz: string, script: string][] = [
+const ALBUMS: [levelId: number, name: string, description: string, arValue: number, raz: string, script: string][] = [
   [1, 'ABC 字母乐园', '26 个字母各有两位好朋友，跟着画面大声说出来。', 0.3, 'aa', stories.ALPHABET],
   [1, 'Colours 缤纷颜色', '红苹果、绿青蛙，在身边找一找英语里的颜色。', 0.4, 'aa', stories.COLOURS],
   [1, 'Count with Me 数一数', '和小鸭、小鱼、小老鼠一起，从一数到三。', 0.5, 'A', stories.COUNTING],
@@ -50,10 +51,10 @@ function storyOf(script: string, albumId: number, episode: number): Story {
   return { id: albumId * 100 + episode, albumId, episode, title, chineseTitle, setting: setting as Story['setting'], pictures }
 }
 
-export const albums = SHELF.map(([levelId, name, description, arValue, raz, script], index): Album => {
+export const albums = ALBUMS.map(([levelId, name, description, arValue, raz, script], index): Album => {
   const id = index + 1
   const scripts = script.trim().split('\n\n')
-  return { id, levelId, name, description, arValue, raz, stories: scripts.map((story, before) => storyOf(story, id, before + 1)) }
+  return { id, levelId, name, description, arValue, raz, stories: scripts.map((story, storyIndex) => storyOf(story, id, storyIndex + 1)) }
 })
 
 export const storyById = (id: unknown) => albums.flatMap((album) => album.stories).find((story) => story.id === Number(id))

@@ -1,6 +1,6 @@
 /*
- * The picture stories. A story begins with "title | Chinese title | setting"; each line under it is
- * one picture: what is said, and the drawings that stand in it, the main figure first.
+ * The picture stories, with an empty line between them. The first line of a story is "title | Chinese title | setting". Each
+ * other line is a picture, "spoken text | names of its drawings", with the main figure first.
  */
 
 export const COLOURS = `
@@ -149,7 +149,7 @@ A falling star shows them the way. | shooting-star rocket
 Mum is waiting at the door. | house-with-garden woman girl
 There is no place like home. | girl woman robot`
 
-/** Two things for each letter, as "word" or "word=drawing". */
+/** Two words for each letter. After "=" stands the name of the drawing, if it differs from the word. */
 const THINGS = `apple=red-apple ant, ball=soccer-ball bear, cat cake=shortcake, dog duck, egg elephant, fish frog, goat grapes, horse hat=top-hat,
   ice insect=bug, juice=beverage-box jeans, kite key, lion lemon, monkey moon=crescent-moon, nose nut=peanuts, orange=tangerine octopus,
   panda pear, queen=princess question=red-question-mark, rabbit robot, sun star, tiger train=locomotive, umbrella unicorn, violin volcano,
@@ -163,7 +163,7 @@ export const ALPHABET = THINGS.split(/,\s+/)
       word.startsWith(letter.toLowerCase()) ? `${letter} is for ${word}. | ${drawing}` : `${letter} is in ${word}. | ${drawing}`,
     )
     const setting = ['meadow', 'room', 'town'][index % 3]
-    const both = `${things.map(([word]) => word).join(' and ')}! | ${things.map((thing) => thing.at(-1)).join(' ')}`
-    return [`The Letter ${letter} | 字母 ${letter} | ${setting}`, ...lines, both[0]!.toUpperCase() + both.slice(1)].join('\n')
+    const lastLine = `${things.map(([word]) => word).join(' and ')}! | ${things.map((thing) => thing.at(-1)).join(' ')}`
+    return [`The Letter ${letter} | 字母 ${letter} | ${setting}`, ...lines, lastLine[0]!.toUpperCase() + lastLine.slice(1)].join('\n')
   })
   .join('\n\n')

@@ -1,16 +1,16 @@
 import { bookById, categories, senseOf, type Book, type Word } from '../index'
 import { blanks, choice, composite, GAP, judgment, point, type BookPlan } from './questions'
 
-/** The words of each lesson's topic. */
+/** The words for each topic of a lesson. */
 type WordsByTopic = Record<string, Word[]>
 
 const unitWords = ({ units }: Book): WordsByTopic =>
   Object.fromEntries(units.map(({ name, groups }) => [name.replace(/^Unit \d+\s*/, ''), groups.flatMap(({ words }) => words)]))
 
-/** By the grade from which they are for. */
-export const textbooks = Object.entries({ 1: 4120, 3: 4101, 4: 4103, 5: 4105, 6: 4107, 7: 4110 }).map(([from, id]) => {
+/** The textbooks of the English classes, by the first grade that uses them. */
+export const textbooks = Object.entries({ 1: 4120, 3: 4101, 4: 4103, 5: 4105, 6: 4107, 7: 4110 }).map(([firstGrade, id]) => {
   const book = bookById(id)!
-  return { id, editionName: book.editionName, from: Number(from), words: unitWords(book) }
+  return { bookId: id, editionName: book.editionName, firstGrade: Number(firstGrade), words: unitWords(book) }
 })
 
 const vocabulary = categories.flatMap(({ words }) => words)
@@ -71,6 +71,6 @@ function pointAbout(words: Word[]) {
   )
 }
 
-/** Each topic is a chapter with one point. */
+/** Returns a plan in which each topic is a chapter with one point. */
 export const planOf = (topics: WordsByTopic): BookPlan =>
   Object.fromEntries(Object.entries(topics).map(([topic, words]) => [topic, { [topic]: pointAbout(words) }]))

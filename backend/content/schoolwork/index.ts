@@ -1,12 +1,15 @@
 import { GRADE_LIST, nameIn } from '@/shared/courses/trialLesson'
-import { CHINESE_BOOK, ENGLISH_BOOK, MATHS_BOOK, PHONICS_BOOK, POEMS_BOOK, type ClassBook, type TutoredClass } from '../classes'
+import { CHINESE_BOOK, ENGLISH_BOOK, MATHS_BOOK, PHONICS_BOOK, POEMS_BOOK, type ClassBook, type CourseClass } from '../classes'
 import { chinese, poems } from './chinese'
 import { phonicsWords, planOf, textbooks } from './english'
 import { juniorMaths, olderChinese, olderMaths, youngerChinese, youngerMaths } from './grades'
 import { maths } from './maths'
 import type { BookPlan, Draft, Pattern, PointPlan } from './questions'
 
-/* What the books of the classes teach. Ids come from places: new points go to the end of a book, new patterns to the end of a point. */
+/*
+ * The points of knowledge that the classes' books teach, and questions about them. Ids follow from positions, and saved wrong-question
+ * books refer to them: add new points only at the end of a book, and new patterns only at the end of a point.
+ */
 
 export interface KnowledgePoint extends PointPlan {
   id: number
@@ -22,54 +25,57 @@ export interface Question extends Draft {
   parts?: Question[]
 }
 
-function read({ bookId }: ClassBook, plan: BookPlan): [number, KnowledgePoint[]] {
+/** Returns the book's id and its points, which get their ids here. */
+function numberPoints({ bookId }: ClassBook, plan: BookPlan): [number, KnowledgePoint[]] {
   const points = Object.entries(plan).flatMap(([chapterName, chapter], index) =>
     Object.entries(chapter).map(([name, point]) => ({ ...point, name, chapterName, chapterId: bookId * 100 + index + 1 })),
   )
   return [bookId, points.map((point, index) => ({ ...point, id: bookId * 100 + index + 1 }))]
 }
 
-/** Each book is for the grades from `from` to that of the next in its subject, and `plan` is what it teaches. */
+/** A book is used from its `firstGrade` on, until that of the next book of the same subject. */
 const schoolBooks = [
-  { ...MATHS_BOOK, bookId: 3102, from: 1, plan: youngerMaths },
-  { ...MATHS_BOOK, from: 3, plan: maths },
-  { ...MATHS_BOOK, bookId: 3103, from: 5, plan: olderMaths },
-  { ...MATHS_BOOK, bookId: 3104, from: 7, plan: juniorMaths },
-  { ...CHINESE_BOOK, bookId: 3202, from: 1, plan: youngerChinese },
-  { ...CHINESE_BOOK, from: 3, plan: chinese },
-  { ...CHINESE_BOOK, bookId: 3203, from: 5, plan: olderChinese },
-  ...textbooks.map(({ id, editionName, from, words }) => ({ ...ENGLISH_BOOK, bookId: id, editionName, from, plan: planOf(words) })),
+  { ...MATHS_BOOK, bookId: 3102, firstGrade: 1, plan: youngerMaths },
+  { ...MATHS_BOOK, firstGrade: 3, plan: maths },
+  { ...MATHS_BOOK, bookId: 3103, firstGrade: 5, plan: olderMaths },
+  { ...MATHS_BOOK, bookId: 3104, firstGrade: 7, plan: juniorMaths },
+  { ...CHINESE_BOOK, bookId: 3202, firstGrade: 1, plan: youngerChinese },
+  { ...CHINESE_BOOK, firstGrade: 3, plan: chinese },
+  { ...CHINESE_BOOK, bookId: 3203, firstGrade: 5, plan: olderChinese },
+  ...textbooks.map(({ words, ...textbook }) => ({ ...ENGLISH_BOOK, ...textbook, plan: planOf(words) })),
 ]
 
 const pointsByBook = new Map([
-  ...schoolBooks.map((book) => read(book, book.plan)),
-  read(PHONICS_BOOK, planOf(phonicsWords)),
-  read(POEMS_BOOK, poems),
+  ...schoolBooks.map((book) => numberPoints(book, book.plan)),
+  numberPoints(PHONICS_BOOK, planOf(phonicsWords)),
+  numberPoints(POEMS_BOOK, poems),
 ])
 
 export const pointsOf = ({ bookId }: ClassBook) => pointsByBook.get(bookId) ?? []
 
-export const wordsOf = ({ bookId }: ClassBook) => textbooks.find(({ id }) => id === bookId)?.words ?? phonicsWords
+export const wordsOf = ({ bookId }: ClassBook) => textbooks.find((textbook) => textbook.bookId === bookId)?.words ?? phonicsWords
 
+/** The prefix of a subject's name: primary, junior high or senior high school. */
 const stageOf = (year: number) => (year < 7 ? '小学' : year < 10 ? '初中' : '高中')
 
-/** The class as children of that grade have it: with a book of theirs and its topics. Phonics and poems are the same for all. */
-export function inGrade(tutored: TutoredClass, gradeId: number): TutoredClass {
+/** Returns the class with the book and the topics for a grade. Phonics and poems are the same in all grades. */
+export function classInGrade(courseClass: CourseClass, gradeId: number): CourseClass {
   const year = GRADE_LIST.findIndex(({ id }) => id === gradeId) + 1
-  const found = schoolBooks.findLast(({ subjectName, from }) => subjectName === tutored.book.subjectName && from <= year)
-  if (!found || [PHONICS_BOOK, POEMS_BOOK].includes(tutored.book)) return tutored
+  const found = schoolBooks.findLast(({ subjectName, firstGrade }) => subjectName === courseClass.book.subjectName && firstGrade <= year)
+  if (!found || [PHONICS_BOOK, POEMS_BOOK].includes(courseClass.book)) return courseClass
   const { bookId, editionName, plan } = found
-  const subjectName = tutored.book.subjectName.replace('小学', stageOf(year))
-  const book = { ...tutored.book, bookId, subjectName, editionName, gradeName: `${nameIn(GRADE_LIST, gradeId)}上册` }
-  // A class of the third grade has a choice of its own.
-  return { ...tutored, book, topics: bookId === tutored.book.bookId ? tutored.topics : Object.values(plan).flatMap(Object.keys) }
+  const subjectName = courseClass.book.subjectName.replace('小学', stageOf(year))
+  const book = { ...courseClass.book, bookId, subjectName, editionName, gradeName: `${nameIn(GRADE_LIST, gradeId)}上册` }
+  // A class has its own selection of topics from its own book, and teaches all topics of any other book.
+  const topics = bookId === courseClass.book.bookId ? courseClass.topics : Object.values(plan).flatMap(Object.keys)
+  return { ...courseClass, book, topics }
 }
 
-/** Its id is that of its point followed by the pattern's place, two digits of `n`, and one that numbers its parts. */
+/** The question's id consists of its point's id, the position of the pattern, two digits for `n`, and one that counts its parts. */
 export function questionOf(point: KnowledgePoint, pattern: Pattern, n: number): Question {
-  const place = point.patterns.indexOf(pattern) + 1
-  // A pattern that takes no number makes only one question.
-  const id = point.id * 10000 + place * 1000 + (pattern.length ? n : 0) * 10
+  const position = point.patterns.indexOf(pattern) + 1
+  // A pattern without a parameter always returns the same question.
+  const id = point.id * 10000 + position * 1000 + (pattern.length ? n : 0) * 10
   const { parts, ...draft } = pattern(n)
   return { ...draft, id, point, parts: parts?.map((part, index) => ({ ...part, id: id + index + 1, point, parts: undefined })) }
 }

@@ -1,33 +1,34 @@
 /*
- * How questions are written down. Texts may hold HTML, and TeX between dollar signs; a blank of a school
- * subject holds bare TeX. A sign "<" stands as "&lt;" or, as teachers type it, as it is.
+ * Functions for writing questions. Texts may contain HTML, and TeX between dollar signs. The answers to blanks in a school subject are
+ * TeX without dollar signs. Some texts have a plain "<" in place of "&lt;", because teachers type it so and the app has to show it.
  */
 
 export type Layout = 'choice' | 'choices' | 'judgment' | 'blanks' | 'composite'
 
+/** A question without its id. */
 export interface Draft {
   layout: Layout
   title: string
   analysis: string
-  /** The right options, what belongs in each blank, or "1" for a true statement and "0" for a false one. */
+  /** The right options, the right text for each blank, or "1" for a true statement and "0" for a false one. */
   right: string[]
-  /** The other options, or what a child who slips gives instead. */
+  /** The wrong options, or the wrong answer that a child has given: a text for each blank, "1" or "0" for a statement. */
   wrong: string[]
   parts?: Draft[]
 }
 
-/** Makes a question from a whole number of 2 or more, so that one pattern gives many, each with its answer worked out. */
+/** Returns a question whose numbers, with their result, depend on `n`, a whole number from 2 on. */
 export type Pattern = (n: number) => Draft
 
 export interface PointPlan {
   /** 1 to 5. */
   difficulty: number
   patterns: Pattern[]
-  /** For a long paper of quick sums. */
+  /** The pattern for papers with many quick sums. */
   drill?: Pattern
 }
 
-/** A book's chapters by name, and in each its points of knowledge by name. */
+/** The chapters of a book by name, and in each its points of knowledge by name. */
 export type BookPlan = Record<string, Record<string, PointPlan>>
 
 type Value = string | number
@@ -51,11 +52,12 @@ export const composite = (title: string, ...parts: Draft[]): Draft => ({ ...draf
 
 export const point = (difficulty: number, ...patterns: Pattern[]): PointPlan => ({ difficulty, patterns })
 
-/** For questions that have no numbers to vary. */
+/** A point whose questions contain no numbers that could vary. */
 export const fixed = (difficulty: number, ...drafts: Draft[]) => point(difficulty, ...drafts.map((draft) => () => draft))
 
-/** One blank for words. */
-export const written = (title: string, right: string, slip: string, analysis: string) =>
-  blanks(title, `\\text{${right}}`, `\\text{${slip}}`, analysis)
+/** A question with one blank for words. */
+export const textBlank = (title: string, right: string, wrong: string, analysis: string) =>
+  blanks(title, `\\text{${right}}`, `\\text{${wrong}}`, analysis)
 
+/** Stands in a title where the answer is missing. */
 export const GAP = '（\u3000\u3000）'

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { classes } from '../classes'
-import { inGrade, pointsOf, questionOf } from './index'
+import { classInGrade, pointsOf, questionOf } from './index'
 
-/** One for each book. */
+/** In these grades, the classes use all of the books. */
 const GRADES = [110, 130, 140, 150, 160, 170]
-const classesByGrade = new Set(GRADES.flatMap((gradeId) => classes.map((tutored) => inGrade(tutored, gradeId))))
+const classesByGrade = new Set(GRADES.flatMap((gradeId) => classes.map((courseClass) => classInGrade(courseClass, gradeId))))
 
 test.each([...classesByGrade])('each topic of $name in $book.gradeName has questions with one right answer', ({ book, topics }) => {
   expect(topics).not.toEqual([])

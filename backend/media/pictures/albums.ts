@@ -1,9 +1,11 @@
 import { albums, type Album, type Story } from '../../content/albums'
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, label, letterCard, lumiAt, outline, sparkle } from './scenery'
+import { cloud, gradient, label, letterCard, lineIcon, lumiAt, sparkle } from './scenery'
 import { stage, STAGE } from './stage'
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
+
+/* Paths of pictures on the file hosts. */
 
 export const storyCoverOf = ({ id }: Story) => `albums/stories/${id}.png`
 export const albumCoverOf = ({ stories }: Album) => storyCoverOf(stories[0]!)
@@ -11,7 +13,7 @@ export const albumIntroductionOf = ({ id }: Album) => `albums/${id}-introduction
 
 const COVER_HEIGHT = 422
 
-/** A story's fullest picture, grown to the shape of a video. */
+/** The cover of a story: the one of its pictures with the most figures, enlarged to the height of a video. */
 function cover({ setting, pictures }: Story) {
   const { drawings } = pictures.toSorted((one, other) => other.drawings.length - one.drawings.length)[0]!
   const zoom = COVER_HEIGHT / STAGE.height
@@ -19,12 +21,13 @@ function cover({ setting, pictures }: Story) {
   return svg(STAGE.width, COVER_HEIGHT, `<g transform="translate(${shift}) scale(${zoom})">${stage(setting, drawings)}</g>`)
 }
 
-const WAYS = [
+const ACTIVITIES = [
   ['eyes', '看画面'],
   ['headphone', '听故事'],
   ['microphone', '跟着说'],
 ] as const
 
+/** What a child will hear and do in an album. */
 function introduction({ description, stories }: Album) {
   const samples = stories.slice(0, 3).map(({ chineseTitle, pictures: [first] }, index) => {
     const y = 150 + index * 140
@@ -32,15 +35,15 @@ function introduction({ description, stories }: Album) {
       ${label(first!.text, 188, y + 54, Math.min(30, 900 / first!.text.length), '#23272f', { weight: 700 })}
       ${label(`第${index + 1}集 · ${chineseTitle}`, 188, y + 94, 24, '#5f6775')}`
   })
-  const ways = WAYS.map(([drawing, text], index) => {
+  const activities = ACTIVITIES.map(([emojiName, text], index) => {
     const x = 168 + index * 207
-    return `<circle cx="${x}" cy="646" r="52" fill="#fff"/>${emoji(drawing, x - 32, 614, 64)}${label(text, x, 738, 26, '#0a2e5c', { anchor: 'middle', weight: 600 })}`
+    return `<circle cx="${x}" cy="646" r="52" fill="#fff"/>${emoji(emojiName, x - 32, 614, 64)}${label(text, x, 738, 26, '#0a2e5c', { anchor: 'middle', weight: 600 })}`
   })
   return svg(
     750,
     780,
-    `${fade('ground', [0, '#d8edff'], [1, '#fff4e0'])}<rect x="32" width="686" height="780" rx="32" fill="url(#ground)"/>
-    ${label('你会听到', 64, 68, 34, '#0a2e5c', { weight: 700 })}${label(description, 64, 114, 25, '#35507a')}${samples.join('')}${ways.join('')}`,
+    `${gradient('ground', [0, '#d8edff'], [1, '#fff4e0'])}<rect x="32" width="686" height="780" rx="32" fill="url(#ground)"/>
+    ${label('你会听到', 64, 68, 34, '#0a2e5c', { weight: 700 })}${label(description, 64, 114, 25, '#35507a')}${samples.join('')}${activities.join('')}`,
   )
 }
 
@@ -50,7 +53,7 @@ const banner =
     svg(
       750,
       320,
-      `${fade('sky', [0, top!], [1, bottom!])}<rect width="750" height="320" fill="url(#sky)"/>${cloud(20, 24, 0.6, 0.6)}${cloud(330, 236, 0.8, 0.6)}
+      `${gradient('sky', [0, top!], [1, bottom!])}<rect width="750" height="320" fill="url(#sky)"/>${cloud(20, 24, 0.6, 0.6)}${cloud(330, 236, 0.8, 0.6)}
     <circle cx="590" cy="170" r="140" fill="#fff" opacity=".45"/>${sparkle(440, 60, 14)}${sparkle(716, 48, 11)}${figures}
     ${label(heading, 48, 150, 52, ink!, { weight: 800 })}${label(line, 48, 204, 26, ink!)}`,
     )
@@ -89,8 +92,8 @@ export const albumPictures: Pictures = {
     `${emoji('rocket', 510, 70, 180)}${emoji('ringed-planet', 452, 60, 76)}${emoji('crescent-moon', 650, 206, 70)}`,
   ),
   [`${IMAGES}/home/ar_1_2x.png`]: () => svg(32, 32, emoji('books')),
-  [`${IMAGES}/home/right-icon.png`]: () => outline('M15 8l12 12-12 12', 'none', '#5f6775'),
-  [`${IMAGES}/albums/share.png`]: () => outline('M23 7l12 11-12 11v-6c-8 0-13 3-17 9 1-11 6-18 17-19z'),
-  [`${IMAGES}/albums/star.png`]: () => outline(STAR),
-  [`${IMAGES}/albums/star-filled.png`]: () => outline(STAR, '#ffc53d', '#f29b0c'),
+  [`${IMAGES}/home/right-icon.png`]: () => lineIcon('M15 8l12 12-12 12', 'none', '#5f6775'),
+  [`${IMAGES}/albums/share.png`]: () => lineIcon('M23 7l12 11-12 11v-6c-8 0-13 3-17 9 1-11 6-18 17-19z'),
+  [`${IMAGES}/albums/star.png`]: () => lineIcon(STAR),
+  [`${IMAGES}/albums/star-filled.png`]: () => lineIcon(STAR, '#ffc53d', '#f29b0c'),
 }

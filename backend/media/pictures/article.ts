@@ -1,5 +1,5 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { fade, lumiAt, sparkle } from './scenery'
+import { gradient, lumiAt, sparkle } from './scenery'
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 const BLUE = '#0068d9'
@@ -22,16 +22,16 @@ const star = (fill: string, edge: string) =>
     `<path d="M30 6l7.400 15.400 16.800 2.200-12.300 11.700 3.100 16.800L30 44l-15 8.100 3.100-16.800L5.800 23.600l16.800-2.200z" fill="${fill}" stroke="${edge}" stroke-width="4" stroke-linejoin="round"/>`,
   )
 
-/** The ground of a reading's result: its right end tells how it went, the rest stays free for the stars. */
-const verdict = (light: string, deep: string, face: string) =>
+/** The background of the result after reading aloud. The face shows how well it went; the page draws stars on its left. */
+const verdict = (light: string, dark: string, face: string) =>
   svg(
     640,
     220,
-    `${fade('ground', [0, light], [1, deep])}<rect width="640" height="220" fill="url(#ground)"/>
+    `${gradient('ground', [0, light], [1, dark])}<rect width="640" height="220" fill="url(#ground)"/>
     <g fill="#fff"><circle cx="538" cy="110" r="128" opacity=".35"/><circle cx="538" cy="110" r="84" opacity=".7"/></g>${emoji(face, 478, 50, 120)}`,
   )
 
-/** Pictures of the article reader and of follow-reading. */
+/** Pictures of the pages on which a child reads an article and repeats its sentences. */
 export const article: Pictures = {
   [`${HOME}/cba526bb05d844e0ad696a7291259417.png`]: () => icon('<path d="M4 39L16 9l12 30M8.500 29h15M32 39l6.500-17L45 39M34.500 34h8"/>'),
   [`${HOME}/5764d6a865324e9da0cae9b360bb04b1.png`]: () => icon(`${DISC}<path d="M20 16v16l13-8z" fill="#fff" stroke="#fff"/>`),

@@ -1,27 +1,27 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, lumiAt, sparkle } from './scenery'
+import { cloud, gradient, lumiAt, sparkle } from './scenery'
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
-/** The sky over the calendar, with Lumi looking over its edge. It is deep where the white title and month stand. */
+/** The sky above the calendar, with Lumi looking over the calendar's edge. The upper part is dark, as the title and the month are white. */
 const sky = () =>
   svg(
     750,
     580,
-    `<defs>${fade('sky', [0, '#0058c4'], [0.3, '#0a68d8'], [0.5, '#1470e0'], [0.66, '#6eb5fd'], [0.8, '#bfe0ff'], [1, '#f4f8fd'])}</defs>
+    `<defs>${gradient('sky', [0, '#0058c4'], [0.3, '#0a68d8'], [0.5, '#1470e0'], [0.66, '#6eb5fd'], [0.8, '#bfe0ff'], [1, '#f4f8fd'])}</defs>
     <path fill="url(#sky)" d="M0 0h750v580H0z"/><g fill="#fff" opacity=".1"><circle cx="590" cy="290" r="210"/><circle cx="590" cy="290" r="140"/></g>
     ${cloud(360, 196, 0.55, 0.5)}${cloud(640, 190, 0.6, 0.4)}${cloud(-36, 330, 1, 0.45)}${cloud(420, 330, 1.1, 0.4)}
     ${emoji('spiral-calendar', 632, 262, 92)}${lumiAt(574, 392, 0.92)}${sparkle(478, 236, 12)}${sparkle(712, 238, 10)}${sparkle(420, 300, 7)}`,
   )
 
-const arrow = (way: string) =>
+const arrow = (path: string) =>
   svg(
     60,
     60,
-    `<circle cx="30" cy="30" r="28" fill="#fff" opacity=".28"/><path d="${way}" fill="none" stroke="#fff" stroke-width="5.5" stroke-linecap="round" stroke-linejoin="round"/>`,
+    `<circle cx="30" cy="30" r="28" fill="#fff" opacity=".28"/><path d="${path}" fill="none" stroke="#fff" stroke-width="5.5" stroke-linecap="round" stroke-linejoin="round"/>`,
   )
 
-/** The mark of a day with a check-in. */
+/** Marks the days on which the child has checked in. */
 const star = (fill: string, edge: string) =>
   svg(
     48,
@@ -42,7 +42,7 @@ export const calendar: Pictures = {
       48,
       '<circle cx="24" cy="24" r="22" fill="#0b2a5a" opacity=".1"/><path d="m17 17 14 14m0-14L17 31" stroke="#51627f" stroke-width="3.6" stroke-linecap="round"/>',
     ),
-  // Lumi cheers: the day's plan is done.
+  // Shown when the day's plan is complete.
   [`${HOME}/91b65c01e5c446efba4cb12b9fc0ed94.png`]: () =>
     svg(
       185,

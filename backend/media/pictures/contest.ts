@@ -1,23 +1,25 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, FONT, letterCard, lumiAt, place, sparkle } from './scenery'
+import { cloud, FONT, gradient, letterCard, lumiAt, place, sparkle } from './scenery'
+
+/* Pictures of a running battle. */
 
 const ASSETS = 'data/front-end-assets/pomelind'
 const PK = `${ASSETS}/images/pk`
-const LONGEST_COMBO = 30
+const MAX_COMBO = 30
 
-/** Fat slanted letters with a white rim and a dark edge, their middle at (x, y). */
+/** Bold slanted letters with an outline in the colour `edge`. Their middle is at (x, y). */
 function shout(text: string, x: number, y: number, size: number, edge: string, fill = 'url(#gold)') {
   const letters = (paint: string, stroke: string, width: number, drop = 0) =>
     `<text y="${size * 0.36 + drop}" font-family="${FONT}" font-size="${size}" font-weight="900" text-anchor="middle" fill="${paint}" stroke="${stroke}" stroke-width="${size * width}" stroke-linejoin="round" paint-order="stroke">${text}</text>`
   return `<g transform="translate(${x} ${y}) skewX(-8)">${letters(edge, edge, 0.24, size * 0.06)}${letters(edge, edge, 0.2)}${letters(fill, fill, 0.02)}</g>`
 }
 
-const GOLD = fade('gold', [0, '#fffbd1'], [0.5, '#ffdf4f'], [1, '#ffa21f'])
+const GOLD = gradient('gold', [0, '#fffbd1'], [0.5, '#ffdf4f'], [1, '#ffa21f'])
 
-/** A star of many points around (x, y). */
-function burst(x: number, y: number, radius: number, depth: number, points: number, fill: string, stretch = 1) {
+/** A star with many points around (x, y). `innerShare` is the inner radius divided by the outer one. */
+function burst(x: number, y: number, radius: number, innerShare: number, points: number, fill: string, stretch = 1) {
   const corners = Array.from({ length: points * 2 }, (_, corner) => {
-    const reach = corner % 2 ? radius * depth : radius
+    const reach = corner % 2 ? radius * innerShare : radius
     const angle = (corner * Math.PI) / points
     return `${(x + stretch * reach * Math.sin(angle)).toFixed(1)},${(y - reach * Math.cos(angle)).toFixed(1)}`
   })
@@ -31,13 +33,13 @@ const STARS = Array.from({ length: 46 }, (_, star) => {
     : sparkle(x, y, 8 + (star % 9), 0.55)
 }).join('')
 
-/** A stage at night, in a blue and a warm spotlight. Phones see its middle. */
+/** The background: a stage at night with two spotlights. Phones show only its middle. */
 const arena = () =>
   svg(
     1300,
     1624,
-    `<defs>${fade('night', [0, '#1f2f9e'], [0.45, '#3446c8'], [1, '#5b3fc4'])}${fade('blue', [0, '#6fd6ff', 0.34], [1, '#6fd6ff', 0])}
-    ${fade('warm', [0, '#ff9ab0', 0.3], [1, '#ff9ab0', 0])}${fade('floor', [0, '#4a36b4'], [1, '#261c7c'])}</defs>
+    `<defs>${gradient('night', [0, '#1f2f9e'], [0.45, '#3446c8'], [1, '#5b3fc4'])}${gradient('blue', [0, '#6fd6ff', 0.34], [1, '#6fd6ff', 0])}
+    ${gradient('warm', [0, '#ff9ab0', 0.3], [1, '#ff9ab0', 0])}${gradient('floor', [0, '#4a36b4'], [1, '#261c7c'])}</defs>
     <rect width="1300" height="1624" fill="url(#night)"/>
     <path d="M250-20h110L900 1400H330z" fill="url(#blue)"/><path d="M940-20h110L970 1400H400z" fill="url(#warm)"/>${STARS}
     ${cloud(210, 1260, 2.2, 0.1)}${cloud(850, 1230, 2, 0.1)}${cloud(20, 700, 1.6, 0.07)}${cloud(1080, 560, 1.5, 0.07)}
@@ -66,7 +68,7 @@ const lastQuestion = () =>
   svg(
     560,
     220,
-    `<defs>${GOLD}${fade('ribbon', [0, '#ff7a5c'], [1, '#e8384f'])}</defs>
+    `<defs>${GOLD}${gradient('ribbon', [0, '#ff7a5c'], [1, '#e8384f'])}</defs>
     <path d="M4 76h90v104H4l30-52zM556 76h-90v104h90l-30-52z" fill="#b92444"/><rect x="56" y="46" width="448" height="116" rx="16" fill="url(#ribbon)"/>
     ${shout('最后一题', 280, 102, 78, '#8f1430')}${sparkle(70, 30, 18)}${sparkle(500, 196, 14)}`,
   )
@@ -75,7 +77,7 @@ const speaker = () =>
   svg(
     200,
     200,
-    `<defs>${fade('face', [0, '#ffd24a'], [1, '#ff9a1f'])}</defs><circle cx="100" cy="106" r="90" fill="#c9660a"/><circle cx="100" cy="96" r="90" fill="url(#face)"/>
+    `<defs>${gradient('face', [0, '#ffd24a'], [1, '#ff9a1f'])}</defs><circle cx="100" cy="106" r="90" fill="#c9660a"/><circle cx="100" cy="96" r="90" fill="url(#face)"/>
     <circle cx="100" cy="96" r="80" fill="none" stroke="#fff" stroke-width="4" opacity=".5"/>
     <g stroke="#fff" stroke-width="10" stroke-linecap="round" stroke-linejoin="round"><path d="M52 80h20l28-22v76l-28-22H52z" fill="#fff"/><path d="M120 78q14 18 0 36M136 62q28 34 0 68" fill="none"/></g>`,
   )
@@ -84,11 +86,11 @@ const countdown = () =>
   svg(
     400,
     400,
-    `<defs>${fade('disc', [0, '#ff9a4d'], [1, '#f0434f'])}</defs>${burst(200, 200, 192, 0.8, 14, '#ffd23f')}
+    `<defs>${gradient('disc', [0, '#ff9a4d'], [1, '#f0434f'])}</defs>${burst(200, 200, 192, 0.8, 14, '#ffd23f')}
     <circle cx="200" cy="200" r="140" fill="url(#disc)" stroke="#fff" stroke-width="12"/><path d="M100 150q24-56 86-64" fill="none" stroke="#fff" stroke-width="12" stroke-linecap="round" opacity=".5"/>`,
   )
 
-/** Lumi among letters that bob up and down. */
+/** Shown while the app looks for an opponent: Lumi and two letters that move up and down. */
 function waiting() {
   const bobbing = (drawing: string, delay: number) =>
     `<g>${drawing}<animateTransform attributeName="transform" type="translate" values="0 0;0 -16;0 0" dur="1.6s" begin="${-delay}s" calcMode="spline" keySplines=".4 0 .6 1;.4 0 .6 1" repeatCount="indefinite"/></g>`
@@ -104,11 +106,11 @@ const invitation = () =>
   svg(
     500,
     400,
-    `<defs>${GOLD}${fade('night', [0, '#2437b0'], [1, '#6a45d0'])}</defs><rect width="500" height="400" fill="url(#night)"/>${burst(250, 250, 300, 0.4, 12, '#ffffff12')}
+    `<defs>${GOLD}${gradient('night', [0, '#2437b0'], [1, '#6a45d0'])}</defs><rect width="500" height="400" fill="url(#night)"/>${burst(250, 250, 300, 0.4, 12, '#ffffff12')}
     ${shout('来和我单词PK', 250, 72, 62, '#1b2278')}${lumiAt(105, 350, 0.9, -6)}${emoji('panda', 322, 186, 150)}${versus(250, 260, 0.9)}${sparkle(40, 150, 14)}${sparkle(460, 150, 16)}`,
   )
 
-const combos = Array.from({ length: LONGEST_COMBO - 1 }, (_, index) => [
+const combos = Array.from({ length: MAX_COMBO - 1 }, (_, index) => [
   `${ASSETS}/imgs/perfect/perfect${index + 2}.png`,
   () => combo(index + 2),
 ])

@@ -7,7 +7,7 @@ const key = (body: string) =>
 
 const SHIFT = 'M24 8 9 24h8v14h14V24h8z'
 
-/** Pictures of the controls that every room uses: keyboard, error report. */
+/** Pictures of the keyboard and of the form for reporting an error, which many features use. */
 export const controls: Pictures = {
   [`${IMAGES}/sentence/uppercase-and-lowercase.png`]: () => key(`<path d="${SHIFT}"/>`),
   [`${IMAGES}/sentence/uppercase-and-lowercase-active.png`]: () => key(`<path d="${SHIFT}" fill="#017AF6" stroke="#017AF6"/>`),
@@ -20,7 +20,7 @@ export const controls: Pictures = {
       '<path d="M38 12v10a5 5 0 0 1-5 5H11m8-9-9 9 9 9" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"/>',
     ),
 
-  // The head of the error report, and its closing cross.
+  // The top of the form for reporting an error, and its close button.
   [`${IMAGES}/home/bcc24ba3abf448bcafbdf4c8f62c7ed4.png`]: () =>
     svg(
       620,

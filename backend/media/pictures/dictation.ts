@@ -1,6 +1,6 @@
 import { emoji, svg, type Pictures } from '../draw'
 import { results } from './results'
-import { cloud, fade, FONT, letterCard, lumiAt } from './scenery'
+import { cloud, FONT, gradient, letterCard, lumiAt } from './scenery'
 import { pickerHeader, units } from './units'
 
 const DICTATION = 'data/front-end-assets/pomelind/images/dictation'
@@ -17,7 +17,7 @@ export const dictation: Pictures = {
     svg(
       500,
       400,
-      `${fade('sky', [0, '#8ecbff'], [1, '#e3f1ff'])}<rect width="500" height="400" fill="url(#sky)"/>${cloud(10, 300, 1.2)}${cloud(340, 310, 1.1)}
+      `${gradient('sky', [0, '#8ecbff'], [1, '#e3f1ff'])}<rect width="500" height="400" fill="url(#sky)"/>${cloud(10, 300, 1.2)}${cloud(340, 310, 1.1)}
       <text x="250" y="100" text-anchor="middle" font-family="${FONT}" font-size="56" font-weight="800" fill="#0b4a94">单词听写</text>${writing(250, 362)}`,
     ),
   [`${DICTATION}/settings.png`]: () => svg(56, 56, emoji('gear', 2, 2, 52)),

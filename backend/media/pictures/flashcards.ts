@@ -14,8 +14,7 @@ const speaker = () =>
     <g fill="none" stroke="#fff" stroke-width="3.6" stroke-linecap="round" stroke-linejoin="round"><path d="M20 31h6l8-7v24l-8-7h-6z" fill="#fff"/><path d="M42 30.5a8 8 0 0 1 0 11M47.5 25a15 15 0 0 1 0 22"/></g>`,
   )
 
-/** Eight teeth around a wheel. */
-const settings = () =>
+const gear = () =>
   svg(
     72,
     72,
@@ -25,8 +24,8 @@ const settings = () =>
     ).join('')}<circle cx="36" cy="36" r="23"/></g><circle cx="36" cy="36" r="10" fill="#fff"/>`,
   )
 
-/** Signs on the flashcards. */
+/** Icons on the flashcards. */
 export const flashcards: Pictures = {
   [`${IMAGES}/home/play_audio.png`]: speaker,
-  [`${IMAGES}/me/setting_icon.png`]: settings,
+  [`${IMAGES}/me/setting_icon.png`]: gear,
 }

@@ -1,8 +1,8 @@
 import { gifts, type Gift } from '../../content/gifts'
 import { emoji, svg, type Pictures } from '../draw'
-import { fade, label, lumiAt, place, sparkle } from './scenery'
+import { gradient, label, lumiAt, place, sparkle } from './scenery'
 
-/* The mall's gifts, each drawn in a square of 400 and standing on y = 340. */
+/* The gifts of the coin shop. Each is drawn in a square of 400 x 400, standing at y = 340. */
 
 const box = (x: number, y: number, width: number, height: number, round: number, fill: string, opacity = 1) =>
   `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${round}" fill="${fill}" opacity="${opacity}"/>`
@@ -16,7 +16,7 @@ const times = (count: number, draw: (index: number) => string) => Array.from({ l
 
 const RAINBOW = ['#f4553f', '#ff9a1f', '#ffd23f', '#35bf78', '#2b93f5', '#9a6cf0']
 
-/** A flat thing around its middle, with the shadow that it throws on what lies behind. */
+/** A flat object, such as a book, with its shadow. Its middle is at the origin. */
 const flat = (width: number, height: number, round: number, fill: string) =>
   box(-width / 2 - 4, -height / 2 + 4, width + 8, height + 2, round + 3, '#0a2e5c', 0.1) +
   box(-width / 2, -height / 2, width, height, round, fill)
@@ -27,11 +27,11 @@ const STICKERS = ['glowing-star', 'rainbow', 'rocket', 'red-heart', 'crown', 'su
 const notebook = (fill: string, face = '') =>
   flat(176, 244, 10, fill) +
   box(-88, -122, 22, 244, 8, '#0a2e5c', 0.2) +
-  times(9, (at) => line(`M-96 ${at * 26 - 104}h18`, '#fff', 6)) +
+  times(9, (index) => line(`M-96 ${index * 26 - 104}h18`, '#fff', 6)) +
   face
 
-const flashcard = (drawing: string, word: string, colour: string) =>
-  flat(150, 206, 16, '#fff') + box(-65, -93, 130, 130, 10, colour, 0.16) + emoji(drawing, -48, -78, 96) + print(word, 0, 80, 32, colour)
+const flashcard = (emojiName: string, word: string, colour: string) =>
+  flat(150, 206, 16, '#fff') + box(-65, -93, 130, 130, 10, colour, 0.16) + emoji(emojiName, -48, -78, 96) + print(word, 0, 80, 32, colour)
 
 const pencil = (colour: string) =>
   shape('M-14-222L0-268l14 46z', '#f7d9a8') +
@@ -42,12 +42,12 @@ const pencil = (colour: string) =>
   box(-14, -24, 28, 24, 7, '#ff9db0') +
   box(-15, -34, 30, 17, 2, '#cfd8e4')
 
-const storybook = (fill: string, drawing: string, title: string) =>
+const storybook = (fill: string, emojiName: string, title: string) =>
   box(-72, -98, 156, 204, 8, '#fffaf0') +
   flat(156, 204, 8, fill) +
   box(-78, -102, 13, 204, 5, '#000', 0.16) +
   dot(6, 26, 54, '#ffffff55') +
-  emoji(drawing, -38, -18, 88) +
+  emoji(emojiName, -38, -18, 88) +
   print(title, 6, -56, 23, '#fff')
 
 const crayon = (colour: string) =>
@@ -56,7 +56,7 @@ const crayon = (colour: string) =>
   box(-16, 14, 32, 120, 0, '#fff', 0.35) +
   box(-16, 22, 32, 6, 0, '#000', 0.25)
 
-const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () => string }> = {
+const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () => string }> = {
   stickers: {
     tint: ['#fff6df', '#ffe0a3'],
     draw: () =>
@@ -64,7 +64,8 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
       place(
         stickerSheet(
           '#fff',
-          lumiAt(0, 6, 0.5) + STICKERS.map((name, at) => emoji(name, (at % 3) * 58 - 80, 16 + Math.floor(at / 3) * 54, 44)).join(''),
+          lumiAt(0, 6, 0.5) +
+            STICKERS.map((name, index) => emoji(name, (index % 3) * 58 - 80, 16 + Math.floor(index / 3) * 54, 44)).join(''),
         ),
         232,
         206,
@@ -95,7 +96,7 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
         notebook(
           '#2b93f5',
           box(-52, -92, 126, 84, 8, '#fff') +
-            times(4, (at) => line(`M-44 ${at * 17 - 76}h110`, at === 2 ? '#f4553f' : '#a9c9ee', 1.5)) +
+            times(4, (index) => line(`M-44 ${index * 17 - 76}h110`, index === 2 ? '#f4553f' : '#a9c9ee', 1.5)) +
             print('Aa Bb', 11, -42, 36, '#0a2e5c') +
             lumiAt(11, 106, 0.48),
         ),
@@ -143,7 +144,7 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
   pencils: {
     tint: ['#e3f8f5', '#a9e5dd'],
     draw: () =>
-      RAINBOW.map((colour, at) => place(pencil(colour), 125 + at * 30, 336, 1, (at - 2.5) * 3.6)).join('') +
+      RAINBOW.map((colour, index) => place(pencil(colour), 125 + index * 30, 336, 1, (index - 2.5) * 3.6)).join('') +
       box(98, 226, 204, 66, 8, '#fff') +
       lumiAt(136, 286, 0.26) +
       print('Lumetta HB', 226, 267, 21, '#0066d6'),
@@ -161,7 +162,7 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
       place(pencil('#ffd23f'), 150, 320, 0.86, -14) +
       place(pencil('#35bf78'), 176, 320, 0.92, -3) +
       place(
-        box(-20, -110, 40, 200, 5, '#fff') + times(7, (at) => line(`M-18 ${at * 14 - 96}h${at % 2 ? 9 : 16}`, '#5f7fa8', 2.5)),
+        box(-20, -110, 40, 200, 5, '#fff') + times(7, (index) => line(`M-18 ${index * 14 - 96}h${index % 2 ? 9 : 16}`, '#5f7fa8', 2.5)),
         250,
         204,
         1,
@@ -185,9 +186,9 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
       [-1, 1].map((side) => place(shape('M-48 14a48 46 0 0 1 96 0z', '#ffc233'), 200 + side * 78, 108, 1, side * 35)).join('') +
       dot(200, 216, 112, '#f4553f') +
       dot(200, 216, 92, '#fffaf0') +
-      times(12, (at) => {
-        const angle = ((at + 1) * Math.PI) / 6
-        return print(`${at + 1}`, 200 + 73 * Math.sin(angle), 223 - 73 * Math.cos(angle), 19, '#39404d')
+      times(12, (index) => {
+        const angle = ((index + 1) * Math.PI) / 6
+        return print(`${index + 1}`, 200 + 73 * Math.sin(angle), 223 - 73 * Math.cos(angle), 19, '#39404d')
       }) +
       line('M200 216l-20 36', '#0f74e6', 9) +
       line('M200 216v-56', '#39404d', 6) +
@@ -197,9 +198,9 @@ const DRAWINGS: Record<string, { tint: [light: string, deep: string]; draw: () =
     tint: ['#fff1e3', '#ffd3a8'],
     draw: () =>
       ['#ff86b0', '#8a5a36', '#9bd94a', '#35c9d6', '#2c3f9e', '#39404d']
-        .map((colour, at) => place(crayon(colour), 115 + at * 35, 100))
+        .map((colour, index) => place(crayon(colour), 115 + index * 35, 100))
         .join('') +
-      RAINBOW.map((colour, at) => place(crayon(colour), 112 + at * 35, 146)).join('') +
+      RAINBOW.map((colour, index) => place(crayon(colour), 112 + index * 35, 146)).join('') +
       shape('M86 186q114 56 228 0v142q0 12-12 12H98q-12 0-12-12z', '#fff') +
       emoji('rainbow', 102, 238, 80) +
       print('12', 248, 284, 52, '#f4553f') +
@@ -246,13 +247,13 @@ const SHADOW = '<ellipse cx="200" cy="342" rx="132" ry="13" fill="#0a2e5c" opaci
 function views({ drawing = '', facts }: Gift) {
   const { tint, draw } = DRAWINGS[drawing]!
   const studio = (width: number, height: number, body: string) =>
-    svg(width, height, `${fade('wall', [0, tint[0]], [1, tint[1]])}<path fill="url(#wall)" d="M0 0h${width}v${height}H0z"/>${body}`)
+    svg(width, height, `${gradient('wall', [0, tint[0]], [1, tint[1]])}<path fill="url(#wall)" d="M0 0h${width}v${height}H0z"/>${body}`)
   const table = box(0, 306, 400, 94, 0, '#fff', 0.4)
-  const fact = (text: string, at: number) =>
-    box(50, 440 + at * 84, 500, 66, 33, '#fff') +
-    dot(86, 473 + at * 84, 19, '#0f74e6') +
-    line(`M77 ${473 + at * 84}l7 7 12-13`, '#fff', 4.5) +
-    label(text, 122, 483 + at * 84, 27, '#23272f', { weight: 600 })
+  const fact = (text: string, index: number) =>
+    box(50, 440 + index * 84, 500, 66, 33, '#fff') +
+    dot(86, 473 + index * 84, 19, '#0f74e6') +
+    line(`M77 ${473 + index * 84}l7 7 12-13`, '#fff', 4.5) +
+    label(text, 122, 483 + index * 84, 27, '#23272f', { weight: 600 })
   return {
     front: () => studio(400, 400, `<circle cx="200" cy="190" r="156" fill="#fff" opacity=".4"/>${table}${SHADOW}${draw()}`),
     close: () => studio(400, 400, place(draw(), -110, -90, 1.5, -4)),
@@ -279,6 +280,7 @@ function views({ drawing = '', facts }: Gift) {
 const COVERS = ['front', 'close', 'wrapped'] as const
 const pathOf = ({ drawing }: Gift, view: string) => `gifts/${drawing}-${view}.png`
 
+/** Returns the paths of a gift's pictures on the file hosts. */
 export const giftPicturesOf = (gift: Gift) =>
   gift.drawing ? { covers: COVERS.map((view) => pathOf(gift, view)), details: [pathOf(gift, 'facts')] } : { covers: [], details: [] }
 

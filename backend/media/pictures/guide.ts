@@ -1,13 +1,13 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, label, letterCard, lumiAt, sparkle, thing } from './scenery'
+import { cloud, decor, gradient, label, letterCard, lumiAt, sparkle } from './scenery'
 
-/* The guide's pictures: each is a screen of the app, cut down to what its step is about. */
+/* Pictures of the guide to the app. Each step has a simplified drawing of a screen of the app. */
 
 const FOLDER = 'data/front-end-assets/pomelind/images/Introduction'
 const [WIDTH, HEIGHT, MIDDLE] = [621, 540, 310]
 const [INK, SOFT, BLUE, RED] = ['#23272f', '#5f6775', '#0066d6', '#cc281c']
 
-/** Face and letters. */
+/** Background and text colour of each kind of button. */
 const LOOKS = {
   blue: [BLUE, '#fff'],
   soft: ['#e3f1ff', BLUE],
@@ -23,33 +23,35 @@ const centred = (text: string, y: number, size = 28, colour: string = INK, x = M
   label(text, x, y, size, colour, { anchor: 'middle', weight: 700 })
 const lines = (top: number, texts: string[], colour: string = INK) =>
   texts.map((text, row) => label(text, 60, top + row * 44, 26, colour)).join('')
+/** A finger that taps at (x, y). */
 const tap = (x: number, y: number) =>
   `<circle cx="${x}" cy="${y}" r="26" fill="#ff9f2e" opacity=".35"/>${emoji('backhand-index-pointing-up', x - 30, y - 6, 76)}`
 
-/** Buttons side by side that share the width; an empty text leaves a gap. */
+/** A row of equally wide buttons. An empty text leaves a gap. */
 function row(top: number, texts: string[], looks: Look | Look[], { left = 48, height = 68 } = {}) {
   const step = (WIDTH - 2 * left + 16) / texts.length
   const button = (text: string, index: number) => {
-    const [face, letters] = LOOKS[typeof looks === 'string' ? looks : looks[index]!]
+    const [background, ink] = LOOKS[typeof looks === 'string' ? looks : looks[index]!]
     const x = left + index * step
-    return `<rect x="${x}" y="${top}" width="${step - 16}" height="${height}" rx="24" fill="${face}" stroke="#0a2e5c" stroke-opacity=".1" stroke-width="2"/>
-      ${centred(text, top + height / 2 + 9, 26, letters, x + (step - 16) / 2)}`
+    return `<rect x="${x}" y="${top}" width="${step - 16}" height="${height}" rx="24" fill="${background}" stroke="#0a2e5c" stroke-opacity=".1" stroke-width="2"/>
+      ${centred(text, top + height / 2 + 9, 26, ink, x + (step - 16) / 2)}`
   }
   return texts.map((text, index) => text && button(text, index)).join('')
 }
 
-const ruled = (top: number) =>
+/** The four lines of an English exercise book. */
+const ruledLines = (top: number) =>
   `<path d="${[0, 1, 2, 3].map((line) => `M72 ${top + line * 30}h477`).join('')}" stroke="#b9d7f7" stroke-width="2"/>`
 
-const stone = (name: string, x: number, y: number, open: boolean) =>
-  `<ellipse cx="${x}" cy="${y + 12}" rx="62" ry="42" fill="${open ? '#034ea3' : '#aab6c8'}"/><ellipse cx="${x}" cy="${y}" rx="62" ry="42" fill="${open ? '#1a7ff0' : '#eef2f8'}"/>
-  ${centred(name, y + 11, 32, open ? '#fff' : SOFT, x)}${open ? '' : emoji('locked', x - 20, y + 26, 40)}`
+const levelButton = (name: string, x: number, y: number, isOpen: boolean) =>
+  `<ellipse cx="${x}" cy="${y + 12}" rx="62" ry="42" fill="${isOpen ? '#034ea3' : '#aab6c8'}"/><ellipse cx="${x}" cy="${y}" rx="62" ry="42" fill="${isOpen ? '#1a7ff0' : '#eef2f8'}"/>
+  ${centred(name, y + 11, 32, isOpen ? '#fff' : SOFT, x)}${isOpen ? '' : emoji('locked', x - 20, y + 26, 40)}`
 
-const map = (ground: string, names: string[]) =>
-  `<rect y="76" width="${WIDTH}" height="${HEIGHT}" fill="${ground}"/>
+const levelMap = (background: string, names: string[]) =>
+  `<rect y="76" width="${WIDTH}" height="${HEIGHT}" fill="${background}"/>
   <path d="M110 560C130 400 420 440 340 300S470 190 520 76" fill="none" stroke="#f7e3b0" stroke-width="70"/>
-  ${thing('tree', 80, 250)}${thing('pine', 170, 220, 0.8)}${thing('house', 510, 490, 0.9)}${thing('daisies', 520, 330)}
-  ${stone(names[0]!, 180, 440, true)}${stone(names[1]!, 340, 320, true)}${stone(names[2]!, 470, 160, false)}${lumiAt(340, 296, 0.55)}${tap(384, 344)}`
+  ${decor('tree', 80, 250)}${decor('pine', 170, 220, 0.8)}${decor('house', 510, 490, 0.9)}${decor('daisies', 520, 330)}
+  ${levelButton(names[0]!, 180, 440, true)}${levelButton(names[1]!, 340, 320, true)}${levelButton(names[2]!, 470, 160, false)}${lumiAt(340, 296, 0.55)}${tap(384, 344)}`
 
 const reward = (verdict: string, coins: number, buttons: string[], stars = true) =>
   `${card(104, 300)}${stars ? [190, 270, 350].map((x) => emoji('star', x, x === 270 ? 122 : 138, 80)).join('') : emoji('party-popper', 266, 126, 88)}
@@ -67,11 +69,11 @@ const SCREENS: [title: string, body: () => string][] = [
       `${card(100, 310)}${['green-book', 'blue-book', 'orange-book'].map((book, index) => `${emoji(book, 70 + index * 175, 150, 130)}${centred(`${'三四五'[index]}年级`, 330, 26, index === 1 ? BLUE : SOFT, 135 + index * 175)}`).join('')}
       ${emoji('check-mark-button', 340, 130, 48)}${row(436, ['切换教材', '单词学习'], ['soft', 'warm'])}${tap(258, 474)}`,
   ],
-  ['单词学习', () => map('#a8dd7c', ['1-1', '1-2', '2-1'])],
+  ['单词学习', () => levelMap('#a8dd7c', ['1-1', '1-2', '2-1'])],
   [
     '单词听写',
     () =>
-      `${card(100, 250)}${emoji('speaker-high-volume', 222, 122, 52)}${centred('n. 猫', 160, 30, INK, 340)}${ruled(210)}${centred('c a _', 270, 64, BLUE)}
+      `${card(100, 250)}${emoji('speaker-high-volume', 222, 122, 52)}${centred('n. 猫', 160, 30, INK, 340)}${ruledLines(210)}${centred('c a _', 270, 64, BLUE)}
       ${row(372, [...'ertyu'], ['plain', 'plain', 'blue', 'plain', 'plain'])}${row(452, [...'asdfg'], 'plain')}${tap(334, 420)}`,
   ],
   ['闯关完成', () => reward('你真棒!', 6, ['确定'])],
@@ -80,9 +82,9 @@ const SCREENS: [title: string, body: () => string][] = [
     () =>
       ['puzzle-piece 单词消消乐', 'microphone 语音消消乐']
         .map((text) => text.split(' '))
-        .map(([drawing, name], index) => {
+        .map(([emojiName, name], index) => {
           const top = 108 + index * 212
-          return `${card(top, 188)}${emoji(drawing!, 64, top + 38, 112)}${label(name!, 208, top + 106, 34, INK, { weight: 700 })}${emoji('coin', 496, top + 66, 56)}`
+          return `${card(top, 188)}${emoji(emojiName!, 64, top + 38, 112)}${label(name!, 208, top + 106, 34, INK, { weight: 700 })}${emoji('coin', 496, top + 66, 56)}`
         })
         .join(''),
   ],
@@ -121,7 +123,7 @@ const SCREENS: [title: string, body: () => string][] = [
       `${card(100, 230)}${emoji('cat', 90, 144, 140)}${centred('cat', 210, 64, BLUE, 400)}${centred('96 分', 276, 36, LOOKS.right[1], 400)}
       <circle cx="${MIDDLE}" cy="430" r="74" fill="#cfe6ff"/><circle cx="${MIDDLE}" cy="430" r="58" fill="#fff"/>${emoji('microphone', 274, 394, 72)}${tap(356, 462)}`,
   ],
-  ['句子学习', () => map('#bfe3a0', ['1', '2', '3'])],
+  ['句子学习', () => levelMap('#bfe3a0', ['1', '2', '3'])],
   [
     '连词成句',
     () =>
@@ -151,7 +153,7 @@ const header = () =>
   svg(
     750,
     630,
-    `${fade('sky', [0, '#0066d6'], [0.5, '#3f9bf7'], [0.8, '#bfe0ff'], [1, '#f4f8fd'])}<rect width="750" height="630" fill="url(#sky)"/>
+    `${gradient('sky', [0, '#0066d6'], [0.5, '#3f9bf7'], [0.8, '#bfe0ff'], [1, '#f4f8fd'])}<rect width="750" height="630" fill="url(#sky)"/>
     ${cloud(300, 320, 0.8, 0.3)}${sparkle(452, 196, 12)}${letterCard('A', '#f2760c', 686, 208, 12, 60)}${lumiAt(570, 392, 0.98)}
     ${label('17 步玩转 Lumetta', 44, 256, 46, '#fff', { weight: 800 })}${label('学单词、练句子、赢学币', 44, 308, 28, '#fff', { weight: 600 })}`,
   )

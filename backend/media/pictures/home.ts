@@ -1,53 +1,54 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { lettering } from '../lettering'
+import { outlinedText } from '../outlinedText'
 import { lumi } from './level-map'
 
-/** A tile of the feature grid: a soft coloured cushion, 176 x 176, with a drawing on it. */
-export const tile = (light: string, deep: string, body: string) =>
+/** A coloured tile, 176 x 176, with a drawing on it. Used for icons, such as those of the features on the home tab. */
+export const tile = (light: string, dark: string, body: string) =>
   svg(
     176,
     176,
-    `<defs><linearGradient id="ground" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>
+    `<defs><linearGradient id="ground" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
     <filter id="soft" x="-20%" y="-20%" width="140%" height="150%"><feDropShadow dx="0" dy="5" stdDeviation="4" flood-color="#17365c" flood-opacity=".2"/></filter></defs>
-    <rect x="4" y="6" width="168" height="168" rx="54" fill="${deep}"/><rect x="4" y="2" width="168" height="164" rx="54" fill="url(#ground)"/>
+    <rect x="4" y="6" width="168" height="168" rx="54" fill="${dark}"/><rect x="4" y="2" width="168" height="164" rx="54" fill="url(#ground)"/>
     <path d="M24 62c2-24 14-38 38-42" fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" opacity=".75"/>
     <g filter="url(#soft)">${body}</g>`,
   )
 
-/** A paper card with a letter, turned around its middle. */
+/** A paper card with a letter. `turn` is in degrees. */
 const letterCard = (letter: string, x: number, turn: number, colour: string) =>
-  `<g transform="rotate(${turn} ${x + 30} 90)"><rect x="${x}" y="46" width="62" height="84" rx="13" fill="#fff"/><rect x="${x + 7}" y="53" width="48" height="70" rx="8" fill="${colour}" opacity=".16"/>${lettering(letter, x + 31, 105, 48, colour)}</g>`
+  `<g transform="rotate(${turn} ${x + 30} 90)"><rect x="${x}" y="46" width="62" height="84" rx="13" fill="#fff"/><rect x="${x + 7}" y="53" width="48" height="70" rx="8" fill="${colour}" opacity=".16"/>${outlinedText(letter, x + 31, 105, 48, colour)}</g>`
 
-/** A drawing over a ribbon with its name, 238 x 258: the buttons that float above the page. */
-const floating = (name: string, [light, deep, edge]: [string, string, string], body: string) =>
+/** A button that floats over the home tab, 238 x 258: a drawing above a ribbon with the button's name. */
+const floatingButton = (name: string, [light, dark, edge]: [string, string, string], body: string) =>
   svg(
     238,
     258,
-    `<defs><linearGradient id="ribbon" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>
+    `<defs><linearGradient id="ribbon" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
     <radialGradient id="halo"><stop offset=".5" stop-color="#fff" stop-opacity=".95"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
     <filter id="soft" x="-20%" y="-20%" width="140%" height="150%"><feDropShadow dx="0" dy="6" stdDeviation="6" flood-color="#17365c" flood-opacity=".28"/></filter></defs>
     <circle cx="119" cy="112" r="112" fill="url(#halo)"/><g filter="url(#soft)">${body}</g>
     <path d="M14 186l-8 44 24-8zM224 186l8 44-24-8z" fill="${edge}"/>
     <rect x="14" y="178" width="210" height="60" rx="30" fill="${edge}"/><rect x="14" y="172" width="210" height="60" rx="30" fill="url(#ribbon)"/>
-    ${lettering(name, 119, 217, 40, '#fff')}`,
+    ${outlinedText(name, 119, 217, 40, '#fff')}`,
   )
 
-/** Lumi as guide. Each step shows another side of the little light. */
-const guide = (width: number, height: number, place: string, more = '') => svg(width, height, `<g transform="${place}">${lumi}</g>${more}`)
+/** Lumi, who explains the home tab to new users in several steps. */
+const guide = (width: number, height: number, transform: string, extra: string) =>
+  svg(width, height, `<g transform="${transform}">${lumi}</g>${extra}`)
 
-/** Joins a speech bubble to what it speaks of; its dot touches the control. */
-const line = (height: number, dot: number) =>
+/** The dotted line between Lumi's speech bubble and the control that it explains. A larger dot at `dotY` marks the control. */
+const guideLine = (height: number, dotY: number) =>
   svg(
     12,
     height,
-    `<path d="M6 6V${height - 6}" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-dasharray="7 8"/><circle cx="6" cy="${dot}" r="6" fill="#ffd23f"/>`,
+    `<path d="M6 6V${height - 6}" stroke="#fff" stroke-width="3" stroke-linecap="round" stroke-dasharray="7 8"/><circle cx="6" cy="${dotY}" r="6" fill="#ffd23f"/>`,
   )
 
 const drawings: Pictures = {
   'lumi.png': () =>
     svg(200, 230, `${lumi}<g transform="rotate(-6 100 186)">${emoji('open-book', 62, 146, 76)}</g>${emoji('sparkles', 150, 18, 40)}`),
   'MissionCenter.png': () =>
-    floating(
+    floatingButton(
       '任务中心',
       ['#ffb84d', '#ff8a1f', '#d96400'],
       `<rect x="58" y="34" width="122" height="146" rx="20" fill="#3f9bff"/><rect x="70" y="50" width="98" height="120" rx="12" fill="#fff"/>
@@ -55,13 +56,13 @@ const drawings: Pictures = {
       <g fill="none" stroke-linecap="round" stroke-linejoin="round"><path d="M82 80l7 8 13-15M82 112l7 8 13-15" stroke="#22b573" stroke-width="8"/><path d="M116 82h38M116 114h38M84 146h42" stroke="#c9dcf0" stroke-width="9"/></g>
       ${emoji('coin', 136, 112, 72)}`,
     ),
-  'rank_icon.png': () => floating('排行榜', ['#6fb6ff', '#1c80f2', '#0a5cbd'], emoji('trophy', 50, 26, 138)),
+  'rank_icon.png': () => floatingButton('排行榜', ['#6fb6ff', '#1c80f2', '#0a5cbd'], emoji('trophy', 50, 26, 138)),
 
   'review.png': () =>
     tile(
       '#efeaff',
       '#cabdff',
-      `${emoji('brain', 34, 28, 96)}<circle cx="124" cy="118" r="31" fill="#fff"/><circle cx="124" cy="118" r="26" fill="#7a5cf0"/>${lettering('21', 124, 129, 31, '#fff')}`,
+      `${emoji('brain', 34, 28, 96)}<circle cx="124" cy="118" r="31" fill="#fff"/><circle cx="124" cy="118" r="26" fill="#7a5cf0"/>${outlinedText('21', 124, 129, 31, '#fff')}`,
     ),
   'vocabulary.png': () =>
     tile(
@@ -80,7 +81,7 @@ const drawings: Pictures = {
     tile(
       '#dff0ff',
       '#a3d0ff',
-      `${emoji('open-book', 32, 46, 106)}<g><rect x="102" y="24" width="52" height="36" rx="14" fill="#017af6"/><path d="M114 56l-4 14 16-12z" fill="#017af6"/>${lettering('AI', 128, 51, 25, '#fff')}</g>`,
+      `${emoji('open-book', 32, 46, 106)}<g><rect x="102" y="24" width="52" height="36" rx="14" fill="#017af6"/><path d="M114 56l-4 14 16-12z" fill="#017af6"/>${outlinedText('AI', 128, 51, 25, '#fff')}</g>`,
     ),
   'ranking.png': () => tile('#ffe9e2', '#ffb9a3', emoji('trophy', 34, 28, 108)),
   'calendar.png': () =>
@@ -93,7 +94,7 @@ const drawings: Pictures = {
     tile(
       '#e2e9ff',
       '#adc0ff',
-      `<path d="M54 38h68a22 22 0 0 1 22 22v36a22 22 0 0 1-22 22H84l-26 22 4-22h-8a22 22 0 0 1-22-22V60a22 22 0 0 1 22-22z" fill="#fff"/>${lettering('/æ/', 88, 94, 46, '#4d67e8')}`,
+      `<path d="M54 38h68a22 22 0 0 1 22 22v36a22 22 0 0 1-22 22H84l-26 22 4-22h-8a22 22 0 0 1-22-22V60a22 22 0 0 1 22-22z" fill="#fff"/>${outlinedText('/æ/', 88, 94, 46, '#4d67e8')}`,
     ),
   'animation.png': () => tile('#ffe3f0', '#ffb0d2', emoji('clapper-board', 32, 30, 110)),
   'more.png': () =>
@@ -108,14 +109,14 @@ const drawings: Pictures = {
     tile(
       '#ffe4e0',
       '#ffab9f',
-      `${emoji('crossed-swords', 32, 20, 110)}<rect x="50" y="104" width="76" height="40" rx="20" fill="#f5483b"/>${lettering('VS', 88, 134, 30, '#fff')}`,
+      `${emoji('crossed-swords', 32, 20, 110)}<rect x="50" y="104" width="76" height="40" rx="20" fill="#f5483b"/>${outlinedText('VS', 88, 134, 30, '#fff')}`,
     ),
 
   '28fe07dc867f45679d1b8c7647d83703.png': () => guide(234, 150, 'translate(20 4) scale(.9)', emoji('waving-hand', 168, 40, 54)),
   '595f0471fd014837827a3a5c337a40b1.png': () => guide(200, 190, 'translate(18 4) scale(.82)', emoji('open-book', 64, 118, 70)),
   '7bec6096498e40c29ae1daaee7eccc3c.png': () => guide(200, 190, 'translate(18 4) scale(.82)', emoji('speaker-high-volume', 148, 10, 46)),
-  '7f73bff0f34140469fe8ac870b5de066.png': () => line(96, 90),
-  'd0500c00da714ae5888ad4f939db9c11.png': () => line(180, 6),
+  '7f73bff0f34140469fe8ac870b5de066.png': () => guideLine(96, 90),
+  'd0500c00da714ae5888ad4f939db9c11.png': () => guideLine(180, 6),
 }
 
 /** Pictures of the home tab. */

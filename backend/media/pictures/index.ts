@@ -62,5 +62,5 @@ const pictures: Pictures = {
   ...reportPictures,
 }
 
-/** The drawing under an address. There is no stand-in for the others: a forgotten picture must be seen to be missing. */
+/** Returns the picture under `path`, or undefined if there is none: a placeholder would hide that a drawing was forgotten. */
 export const drawPicture = (path: string) => (Object.hasOwn(pictures, path) ? pictures[path]!() : contentPicture(path))

@@ -5,7 +5,7 @@ const HOME = 'data/front-end-assets/pomelind/images/home'
 const gradient = (id: string, from: string, to: string) =>
   `<linearGradient id="${id}" x2="0" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
 
-/** A round button with a soft shadow under it. */
+/** A round button with a shadow below it. */
 export const disc = (size: number, from: string, to: string, body: string) =>
   svg(
     size,
@@ -17,7 +17,7 @@ export const disc = (size: number, from: string, to: string, body: string) =>
     ${body}`,
   )
 
-/** A loudspeaker in a box of 24, moved and scaled into place. */
+/** A loudspeaker, 24 x 24 at a scale of 1. Its upper left corner is at (x, y). */
 export const speaker = (x: number, y: number, scale: number, colour = '#fff', waves = '') =>
   `<g transform="translate(${x} ${y}) scale(${scale})" fill="none" stroke="${colour}" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">
     <path d="M4 9.5h3.2L12 5.6v12.8l-4.8-3.9H4z" fill="${colour}"/>${
@@ -28,6 +28,7 @@ export const speaker = (x: number, y: number, scale: number, colour = '#fff', wa
 const blink = (begin: number) =>
   `<animate attributeName="opacity" values=".15;1;1;.15" keyTimes="0;.3;.7;1" dur=".9s" begin="${begin}s" repeatCount="indefinite"/>`
 
+/** Sound waves that blink while a recording plays. */
 export const soundingWaves = `<path d="M15.6 9a4.2 4.2 0 0 1 0 6">${blink(0)}</path><path d="M18.4 6.4a8 8 0 0 1 0 11.2">${blink(0.2)}</path>`
 
 const microphone = (x: number, y: number, scale: number) =>
@@ -37,16 +38,16 @@ const microphone = (x: number, y: number, scale: number) =>
 
 const FONT = `font-family="PingFang SC, Microsoft YaHei, Noto Sans CJK SC, sans-serif" font-weight="600"`
 
-/** One of the three steps: a pill with a drawing and its name. */
-export const tab = (name: string, drawing: string, active: boolean) =>
+/** The tab of a step of the lesson: an emoji and the step's name. */
+export const tab = (name: string, emojiName: string, isActive: boolean) =>
   svg(
     216,
     84,
-    `<defs>${gradient('pill', active ? '#42a5ff' : '#ffffff', active ? '#017af6' : '#f1f6fd')}</defs>
-    <rect x="2" y="2" width="212" height="76" rx="38" fill="${active ? '#015fc2' : '#d9e6f5'}" transform="translate(0 4)" opacity=".55"/>
-    <rect x="2" y="2" width="212" height="76" rx="38" fill="url(#pill)" stroke="${active ? '#6bbbff' : '#dfeaf7'}" stroke-width="2"/>
-    <g ${active ? '' : 'opacity=".75"'}>${emoji(drawing, 34, 19, 42)}</g>
-    <text x="90" y="51" font-size="32" ${FONT} fill="${active ? '#fff' : '#71839b'}">${name}</text>`,
+    `<defs>${gradient('pill', isActive ? '#42a5ff' : '#ffffff', isActive ? '#017af6' : '#f1f6fd')}</defs>
+    <rect x="2" y="2" width="212" height="76" rx="38" fill="${isActive ? '#015fc2' : '#d9e6f5'}" transform="translate(0 4)" opacity=".55"/>
+    <rect x="2" y="2" width="212" height="76" rx="38" fill="url(#pill)" stroke="${isActive ? '#6bbbff' : '#dfeaf7'}" stroke-width="2"/>
+    <g ${isActive ? '' : 'opacity=".75"'}>${emoji(emojiName, 34, 19, 42)}</g>
+    <text x="90" y="51" font-size="32" ${FONT} fill="${isActive ? '#fff' : '#71839b'}">${name}</text>`,
   )
 
 const confetti = [
@@ -63,12 +64,12 @@ const confetti = [
   )
   .join('')
 
-/** A face with a word below it, readable on any ground. */
-const verdict = (face: string, text: string, from: string, to: string, around = '') =>
+/** Shown after an answer: a face with a text below it. Readable on any background. */
+const verdict = (face: string, text: string, from: string, to: string, decorations = '') =>
   svg(
     280,
     240,
-    `<defs>${gradient('band', from, to)}</defs>${around}
+    `<defs>${gradient('band', from, to)}</defs>${decorations}
     <circle cx="140" cy="92" r="84" fill="#fff"/><circle cx="140" cy="92" r="76" fill="${to}" opacity=".14"/>
     ${emoji(face, 80, 32, 120)}
     <rect x="50" y="160" width="180" height="64" rx="32" fill="${to}" opacity=".35" transform="translate(0 6)"/>
@@ -76,6 +77,7 @@ const verdict = (face: string, text: string, from: string, to: string, around = 
     <text x="140" y="204" font-size="34" text-anchor="middle" ${FONT} fill="#fff">${text}</text>`,
   )
 
+/** Moving bars, shown while the child's voice is recorded. */
 const bars = Array.from({ length: 21 }, (_, index) => {
   const height = 14 + 46 * Math.abs(Math.sin(index * 1.3)) * Math.sin(((index + 1) / 22) * Math.PI)
   const heights = [height, height * 0.35, height * 1.2, height].map((value) => value.toFixed(1))
@@ -85,7 +87,7 @@ const bars = Array.from({ length: 21 }, (_, index) => {
     <animate attributeName="height" values="${heights.join(';')}" ${timing}/><animate attributeName="y" values="${tops.join(';')}" ${timing}/></rect>`
 }).join('')
 
-/** Pictures of the lesson, where a word is read, understood and spelled. */
+/** Pictures of the word lesson, in which a child reads a word aloud, chooses its meaning and spells it. */
 export const lesson: Pictures = {
   [`${HOME}/7c0782e428214b0abab4fbbbda41bbd4.png`]: () => svg(64, 64, emoji('rocket', 4, 4, 56)),
 

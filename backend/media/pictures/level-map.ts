@@ -1,7 +1,7 @@
 import { emoji, svg, type Pictures } from '../draw'
 import { landscape } from './landscape'
 
-/** Lumi, the little light who goes along: 200 x 230, feet at the bottom. */
+/** Lumi, the app's mascot: a little light with arms and legs, 200 x 230. */
 export const lumi = `<radialGradient id="lumi-glow"><stop stop-color="#fff3a8" stop-opacity=".95"/><stop offset="1" stop-color="#fff3a8" stop-opacity="0"/></radialGradient>
   <linearGradient id="lumi-body" x2="0" y2="1"><stop stop-color="#fff08a"/><stop offset=".55" stop-color="#ffd23f"/><stop offset="1" stop-color="#ffab2e"/></linearGradient>
   <circle cx="100" cy="125" r="100" fill="url(#lumi-glow)"/>
@@ -15,7 +15,7 @@ export const lumi = `<radialGradient id="lumi-glow"><stop stop-color="#fff3a8" s
   <g fill="#ff8d6b" opacity=".7"><ellipse cx="60" cy="138" rx="10" ry="6"/><ellipse cx="142" cy="138" rx="10" ry="6"/></g>
   <path d="M88 134q13 20 26 0z" fill="#b6402c" stroke="#b6402c" stroke-width="4" stroke-linejoin="round"/>`
 
-/** The stone of a level: a thick round button, seen from a little above. */
+/** The button of a level on the map: a round stone, seen from slightly above. */
 const stone = ([top, low, side, foot]: [string, string, string, string], ring: string) =>
   svg(
     165,
@@ -36,14 +36,13 @@ const star = (fill: string, edge: string, shine: string) =>
     <path d="M24 24l6-11" stroke="${shine}" stroke-width="4" stroke-linecap="round"/>`,
   )
 
-/** One ray of a light in the middle of a 300 x 300 picture. */
+/** A ray from the middle of a picture of 300 x 300. `angle` is in radians. */
 export const sunray = (angle: number) => {
   const end = (turn: number) => [Math.cos(angle + turn), Math.sin(angle + turn)].map((part) => (150 + 150 * part).toFixed(1)).join(' ')
   return `M150 150L${end(-0.1)} ${end(0.1)}z`
 }
 
-/** A drawing on a soft round ground. */
-const badge = (ground: string, body: string) => svg(120, 120, `<circle cx="60" cy="60" r="58" fill="${ground}"/>${body}`)
+const onDisc = (colour: string, body: string) => svg(120, 120, `<circle cx="60" cy="60" r="58" fill="${colour}"/>${body}`)
 
 const drawings: Pictures = {
   'chuangguan.png': landscape,
@@ -61,10 +60,10 @@ const drawings: Pictures = {
   'breakthrough/wei.png': () => stone(['#ffffff', '#eaf2fa', '#c5d4e4', '#a3b7cc'], '#d3e1ee'),
   'breakthrough/xx2.png': () => star('#ffd23f', '#f59a14', '#fff6c9'),
   'breakthrough/xx1.png': () => star('#dfe8f1', '#a9bacb', '#ffffff'),
-  'learning-complete/study.png': () => badge('#dff0ff', emoji('open-book', 24, 24, 72)),
-  'learning-complete/dictation.png': () => badge('#e4f7e3', emoji('memo', 25, 24, 72)),
-  'learning-complete/match-game.png': () => badge('#fff0d6', emoji('puzzle-piece', 24, 24, 72)),
-  'learning-complete/sound-game.png': () => badge('#ffe4ea', emoji('studio-microphone', 24, 24, 72)),
+  'learning-complete/study.png': () => onDisc('#dff0ff', emoji('open-book', 24, 24, 72)),
+  'learning-complete/dictation.png': () => onDisc('#e4f7e3', emoji('memo', 25, 24, 72)),
+  'learning-complete/match-game.png': () => onDisc('#fff0d6', emoji('puzzle-piece', 24, 24, 72)),
+  'learning-complete/sound-game.png': () => onDisc('#ffe4ea', emoji('studio-microphone', 24, 24, 72)),
   'lock.png': () =>
     svg(
       70,
@@ -74,7 +73,7 @@ const drawings: Pictures = {
     ),
 }
 
-/** Pictures of the level map and the dialogs over it. */
+/** Pictures of the level map and of its dialogs. */
 export const levelMap: Pictures = Object.fromEntries(
   Object.entries(drawings).map(([name, draw]) => [`data/front-end-assets/pomelind/images/${name}`, draw]),
 )

@@ -3,7 +3,7 @@ import { lumi } from './level-map'
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
-const snippets = (places: [x: number, y: number, colour: string][]) =>
+const confetti = (places: [x: number, y: number, colour: string][]) =>
   places
     .map(([x, y, colour], index) => {
       const turn = `transform="rotate(${index * 37} ${x} ${y})"`
@@ -11,14 +11,14 @@ const snippets = (places: [x: number, y: number, colour: string][]) =>
     })
     .join('')
 
-/** The paper of a level's result and of its poster: any height suits it. */
-const resultPaper = () =>
+/** The background of a level's result and of its poster. It may be stretched to any height. */
+const resultBackground = () =>
   svg(
     607,
     680,
     `<linearGradient id="paper" x2="0" y2="1"><stop stop-color="#cfe8ff"/><stop offset=".34" stop-color="#f2f9ff"/><stop offset=".6" stop-color="#fff"/></linearGradient>
     <rect width="607" height="680" fill="url(#paper)"/><g fill="#fff" opacity=".5"><circle cx="548" cy="34" r="92"/><circle cx="404" cy="-22" r="74"/><circle cx="24" cy="178" r="52"/></g>
-    ${snippets([
+    ${confetti([
       [392, 38, '#ffb02e'],
       [452, 84, '#f5659b'],
       [520, 30, '#42a5ff'],
@@ -29,7 +29,7 @@ const resultPaper = () =>
   ).replace('<svg', '<svg preserveAspectRatio="none"')
 
 export const levelResult: Pictures = {
-  [`${HOME}/d76f85dedbf947498f4b1c9948b2e56e.png`]: resultPaper,
+  [`${HOME}/d76f85dedbf947498f4b1c9948b2e56e.png`]: resultBackground,
   [`${HOME}/4d070424b9e74994ae214c5634a28097.png`]: () =>
     svg(
       500,

@@ -2,8 +2,8 @@ import { emoji, svg, type Pictures } from '../draw'
 
 const IMAGES = 'data/front-end-assets/pomelind/images/me'
 
-/** The ladder of medals: what stands on each, and its metal from light to dark. */
-const MEDALS: [drawing: string, light: string, middle: string, dark: string][] = [
+/** The emoji and the colours of each medal, from the lowest level to the highest. */
+const MEDALS: [emojiName: string, light: string, middle: string, dark: string][] = [
   ['open-book', '#FFE3C4', '#E8A468', '#B56A2E'],
   ['shield', '#FFE0B8', '#E2934A', '#A75A1E'],
   ['glowing-star', '#F3F7FC', '#B9C8DA', '#7D90A8'],
@@ -18,7 +18,7 @@ const MEDALS: [drawing: string, light: string, middle: string, dark: string][] =
 
 const GREY = ['#F3F5F8', '#CBD2DC', '#9AA5B4'] as const
 
-/** The wavy edge of a rosette around (160, 140). */
+/** The wavy outline of a medal, with its middle at (160, 140). */
 function edge(radius: number, waves: number) {
   const points = Array.from({ length: waves * 2 }, (_, index) => {
     const angle = (Math.PI * index) / waves
@@ -28,11 +28,11 @@ function edge(radius: number, waves: number) {
   return `M${points.join('L')}Z`
 }
 
-function medal(level: number, won: boolean) {
-  const [drawing, ...metal] = MEDALS[level]!
-  const [light, middle, dark] = won ? metal : GREY
+function medal(level: number, isWon: boolean) {
+  const [emojiName, ...metal] = MEDALS[level]!
+  const [light, middle, dark] = isWon ? metal : GREY
   const stars = Math.floor(level / 2) + 1
-  // Along the lower rim.
+  // The stars stand in an arc along the lower edge.
   const star = (index: number) => {
     const angle = (index - (stars - 1) / 2) * 0.31
     return emoji('star', 149 + 74 * Math.sin(angle), 126 + 74 * Math.cos(angle), 22)
@@ -48,13 +48,13 @@ function medal(level: number, won: boolean) {
     <path d="${edge(118, 20)}" fill="url(#m)" stroke="${dark}" stroke-opacity=".35" stroke-width="3" stroke-linejoin="round"/>
     <circle cx="160" cy="140" r="94" fill="${dark}" opacity=".45"/><circle cx="160" cy="137" r="91" fill="${light}"/>
     <circle cx="160" cy="137" r="91" fill="none" stroke="#fff" stroke-width="5" opacity=".8"/>
-    <g${won ? '' : ' filter="url(#grey)"'}>${emoji(drawing, 110, 68, 100)}${Array.from({ length: stars }, (_, index) => star(index)).join('')}</g>
+    <g${isWon ? '' : ' filter="url(#grey)"'}>${emoji(emojiName, 110, 68, 100)}${Array.from({ length: stars }, (_, index) => star(index)).join('')}</g>
     <path d="M88 96a84 84 0 0 1 60-42" fill="none" stroke="#fff" stroke-width="9" stroke-linecap="round" opacity=".75"/>`,
   )
 }
 
-/** Rays and confetti behind a medal that was just won, for a dark ground. */
-function glory() {
+/** Rays and confetti behind a new medal, for a dark background. */
+function celebration() {
   const rays = Array.from({ length: 16 }, (_, ray) => `<path d="M375 360 345 -260h60z" transform="rotate(${ray * 22.5} 375 360)"/>`)
   const scraps = Array.from({ length: 26 }, (_, index) => {
     const [x, y] = [(index * 173) % 750, (index * 97 + 31) % 700]
@@ -69,17 +69,17 @@ function glory() {
   )
 }
 
-const figure = (drawing: string) => svg(96, 96, `<circle cx="48" cy="48" r="46" fill="#fff" opacity=".16"/>${emoji(drawing, 18, 18, 60)}`)
+const emojiDisc = (name: string) => svg(96, 96, `<circle cx="48" cy="48" r="46" fill="#fff" opacity=".16"/>${emoji(name, 18, 18, 60)}`)
 
-/** One coin, a few, a heap: the rewards from small to large. */
+/** The reward of a medal: the larger it is, the more coins. */
 const coins = (places: [x: number, y: number][]) => svg(120, 120, places.map(([x, y]) => emoji('coin', x, y, 62)).join(''))
 
-/** A node of the line below the rewards. */
-const node = (ground: string, mark: string) =>
+/** A step on the progress line below the rewards. */
+const step = (colour: string, sign: string) =>
   svg(
     48,
     48,
-    `<circle cx="24" cy="24" r="21" fill="${ground}" stroke="#fff" stroke-width="4"/><g fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round" stroke-linejoin="round">${mark}</g>`,
+    `<circle cx="24" cy="24" r="21" fill="${colour}" stroke="#fff" stroke-width="4"/><g fill="none" stroke="#fff" stroke-width="4.5" stroke-linecap="round" stroke-linejoin="round">${sign}</g>`,
   )
 const TICK = '<path d="m15 25 6 6 12-13"/>'
 const PADLOCK = '<path d="M18 22v-4a6 6 0 0 1 12 0v4"/><rect x="16" y="22" width="16" height="11" rx="2" fill="#fff"/>'
@@ -93,14 +93,14 @@ export const medals: Pictures = {
       [`${IMAGES}/badge/model-${level}.png`, () => medal(level, false)],
     ]),
   ),
-  [`${IMAGES}/badge/detail/bg.png`]: glory,
-  [`${IMAGES}/badge/detail/word.png`]: () => figure('input-latin-letters'),
-  [`${IMAGES}/badge/detail/sentence.png`]: () => figure('speech-balloon'),
-  [`${IMAGES}/badge/detail/read.png`]: () => figure('open-book'),
+  [`${IMAGES}/badge/detail/bg.png`]: celebration,
+  [`${IMAGES}/badge/detail/word.png`]: () => emojiDisc('input-latin-letters'),
+  [`${IMAGES}/badge/detail/sentence.png`]: () => emojiDisc('speech-balloon'),
+  [`${IMAGES}/badge/detail/read.png`]: () => emojiDisc('open-book'),
   [`${IMAGES}/badge/left.png`]: () => coins([[29, 29]]),
   [`${IMAGES}/badge/center.png`]: () => coins([[8, 40], [50, 40], [29, 12]]), // prettier-ignore
   [`${IMAGES}/badge/right.png`]: () => coins([[2, 4], [56, 4], [29, 18], [0, 48], [58, 48], [29, 58]]), // prettier-ignore
-  [`${IMAGES}/badge/right-pass.png`]: () => node('#FFB21E', TICK),
-  [`${IMAGES}/badge/pass.png`]: () => node('#34C77B', TICK),
-  [`${IMAGES}/badge/lock.png`]: () => node('#8FA3BF', PADLOCK),
+  [`${IMAGES}/badge/right-pass.png`]: () => step('#FFB21E', TICK),
+  [`${IMAGES}/badge/pass.png`]: () => step('#34C77B', TICK),
+  [`${IMAGES}/badge/lock.png`]: () => step('#8FA3BF', PADLOCK),
 }

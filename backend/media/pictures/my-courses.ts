@@ -1,17 +1,17 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { fade, sparkle } from './scenery'
+import { gradient, sparkle } from './scenery'
 
 const ME = 'data/front-end-assets/pomelind/images/me'
 
-/** What stands beside a figure on its tinted card. */
-const badge = (drawing: string) => () =>
-  svg(160, 160, `<circle cx="80" cy="80" r="70" fill="#fff" opacity=".6"/>${emoji(drawing, 32, 30, 96)}${sparkle(142, 22, 13, 1)}`)
+/** The picture beside a number, such as the remaining lessons. */
+const badge = (name: string) => () =>
+  svg(160, 160, `<circle cx="80" cy="80" r="70" fill="#fff" opacity=".6"/>${emoji(name, 32, 30, 96)}${sparkle(142, 22, 13, 1)}`)
 
 const pupil = () =>
   svg(
     160,
     160,
-    `<defs>${fade('sky', [0, '#e3f1ff'], [1, '#b3d8ff'])}</defs><path fill="url(#sky)" d="M0 0h160v160H0z"/>${emoji('student-light', 18, 42, 124)}`,
+    `<defs>${gradient('sky', [0, '#e3f1ff'], [1, '#b3d8ff'])}</defs><path fill="url(#sky)" d="M0 0h160v160H0z"/>${emoji('student-light', 18, 42, 124)}`,
   )
 
 const tick = () =>

@@ -1,12 +1,12 @@
 import { emoji, svg, type Pictures } from '../draw'
 import { lumi } from './level-map'
 
-/** A coin, 120 wide, with a star struck into it. */
-const coin = (id: string, [light, deep, rim, mark]: [string, string, string, string]) =>
-  `<linearGradient id="${id}" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>
+/** A coin with a star on it, 120 x 120. `id` is that of its gradient. */
+const coin = (id: string, [light, dark, rim, star]: [string, string, string, string]) =>
+  `<linearGradient id="${id}" x2="0" y2="1"><stop stop-color="${light}"/><stop offset="1" stop-color="${dark}"/></linearGradient>
   <circle cx="60" cy="64" r="50" fill="${rim}"/><circle cx="60" cy="58" r="50" fill="url(#${id})"/>
   <circle cx="60" cy="58" r="38" fill="none" stroke="${rim}" stroke-width="4" opacity=".55"/>
-  <path d="M60 33l8 16.500 18 2.500-13 12.500 3.100 18L60 74l-16.100 8.500 3.100-18L34 52l18-2.500z" fill="${mark}"/>
+  <path d="M60 33l8 16.500 18 2.500-13 12.500 3.100 18L60 74l-16.100 8.500 3.100-18L34 52l18-2.500z" fill="${star}"/>
   <path d="M26 46q6-16 20-23" fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".8"/>`
 
 export const gold = coin('gold', ['#ffe27a', '#ffb62e', '#f08c14', '#fff6cf'])
@@ -16,6 +16,7 @@ const place = (x: number, y: number, size: number, drawing: string) => `<g trans
 
 const rays = Array.from({ length: 12 }, (_, ray) => `<path d="M0 0L-60 -740H60z" transform="rotate(${ray * 30})"/>`).join('')
 
+/** The card of the daily check-in. */
 const card = () =>
   svg(
     640,
@@ -30,10 +31,11 @@ const card = () =>
     <g transform="rotate(-10 590 190)">${place(548, 172, 0.62, gold)}</g>`,
   )
 
-/** Flutters between sizes; the flame and the wind live from it. */
-const flutter = (values: string, seconds: number) =>
+/** Makes a flame flicker, by changing its size. */
+const flicker = (values: string, seconds: number) =>
   `<animateTransform attributeName="transform" type="scale" values="${values}" dur="${seconds}s" repeatCount="indefinite"/>`
 
+/** A line that passes from left to right. */
 const wind = (y: number, length: number, seconds: number) =>
   `<path d="M0 ${y}h${length}"><animateTransform attributeName="transform" type="translate" values="-120 0;480 0" dur="${seconds}s" repeatCount="indefinite"/></path>`
 
@@ -45,7 +47,7 @@ const flight = () =>
     `<linearGradient id="hull" x2="0" y2="1"><stop stop-color="#fff"/><stop offset=".6" stop-color="#e4f0fc"/><stop offset="1" stop-color="#b4d2f0"/></linearGradient>
     <g stroke="#a9d3fb" stroke-width="7" stroke-linecap="round">${wind(60, 70, 1.1)}${wind(150, 46, 0.8)}${wind(292, 90, 1.3)}</g>
     <g><animateTransform attributeName="transform" type="translate" values="0 0;-4 -9;0 0;3 5;0 0" dur="1.8s" repeatCount="indefinite"/>
-      <g transform="translate(318 236)"><g>${flutter('1 1;1.25 .86;.9 1.08;1 1', 0.35)}<path d="M0-26q58 0 84 26Q58 26 0 26z" fill="#ff8a2a"/><path d="M0-15q34 0 50 15Q34 15 0 15z" fill="#ffe066"/></g></g>
+      <g transform="translate(318 236)"><g>${flicker('1 1;1.25 .86;.9 1.08;1 1', 0.35)}<path d="M0-26q58 0 84 26Q58 26 0 26z" fill="#ff8a2a"/><path d="M0-15q34 0 50 15Q34 15 0 15z" fill="#ffe066"/></g></g>
       <g transform="translate(118 8) rotate(-8 90 115) scale(.92)">${lumi}</g>
       <path d="M262 196l62-36q10-4 8 8l-12 40zM262 276l62 36q10 4 8-8l-12-40z" fill="#0565cc"/>
       <path d="M36 236q70-58 178-58 70 0 112 26v64q-42 26-112 26-108 0-178-58z" fill="url(#hull)"/>

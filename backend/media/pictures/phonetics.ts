@@ -1,19 +1,19 @@
 import { examplesOf, KINDS, sounds, type Sound } from '../../content/sounds'
 import { emoji, svg, type Pictures } from '../draw'
-import { soundFilmCover } from '../video/sounds'
+import { soundVideoCover } from '../video/sounds'
 import { tab } from './lesson'
-import { CUSHIONS, fade, FONT, letterCard, sparkle } from './scenery'
+import { FONT, gradient, letterCard, sparkle, TILE_COLOURS } from './scenery'
 
 const FOLDER = 'data/front-end-assets/pomelind/images/yinbiao'
 
-/** A group of symbols: one of them beside a thing that it is heard in. The lower edge is left for its name. */
-function group(symbol: string, colour: string, drawing: string, cushion: keyof typeof CUSHIONS) {
-  const [light, deep] = CUSHIONS[cushion]
+/** The button of a group of symbols: one of them, and a thing whose name contains its sound. The page writes the group's name below. */
+function group(symbol: string, symbolColour: string, emojiName: string, background: keyof typeof TILE_COLOURS) {
+  const [light, dark] = TILE_COLOURS[background]
   return svg(
     260,
     220,
-    `<defs>${fade('ground', [0, deep], [0.75, light])}</defs><rect width="260" height="220" rx="32" fill="url(#ground)"/>
-    ${letterCard(symbol, colour, 76, 78, -8)}${emoji(drawing, 134, 54, 88)}${sparkle(146, 32, 11)}`,
+    `<defs>${gradient('ground', [0, dark], [0.75, light])}</defs><rect width="260" height="220" rx="32" fill="url(#ground)"/>
+    ${letterCard(symbol, symbolColour, 76, 78, -8)}${emoji(emojiName, 134, 54, 88)}${sparkle(146, 32, 11)}`,
   )
 }
 
@@ -23,7 +23,7 @@ const STEPS = [
   ['点读', 'headphone'],
 ] as const
 
-/** How American dictionaries for learners write the sounds that differ. */
+/** Symbols that American dictionaries for learners write differently. */
 const AMERICAN: Record<string, string> = {
   iː: 'i',
   ɜː: 'ɝ',
@@ -38,23 +38,24 @@ const AMERICAN: Record<string, string> = {
   eə: 'ɛr',
   ʊə: 'ʊr',
 }
-const CHART_TONES = ['blue', 'blue', 'teal', 'orange', 'red', 'purple', 'green', 'green'] as const
+/** Colour of each kind of symbol. */
+const KIND_COLOURS = ['blue', 'blue', 'teal', 'orange', 'red', 'purple', 'green', 'green'] as const
 const COLUMNS = 6
 const CELL = { width: 108, height: 116 }
 
 const text = (content: string, x: number, y: number, size: number, colour: string, more = 'text-anchor="middle"') =>
   `<text x="${x}" y="${y}" font-family="${FONT}" font-size="${size}" fill="${colour}" ${more}>${content}</text>`
 
-/** All symbols by their kind, each over a word. */
-function chart(written: (sound: Sound) => string) {
+/** A table of all symbols, grouped by kind, each with an example word. */
+function chart(symbolOf: (sound: Sound) => string) {
   let top = 0
   const sections = KINDS.map((name, kind) => {
     const own = sounds.filter((sound) => sound.kind === kind)
     const cells = own.map((sound, index) => {
       const x = (index % COLUMNS) * CELL.width
       const y = top + 60 + Math.floor(index / COLUMNS) * CELL.height
-      return `<rect x="${x + 4}" y="${y}" width="100" height="106" rx="20" fill="${CUSHIONS[CHART_TONES[kind]!][0]}"/>
-        ${text(`/${written(sound)}/`, x + 54, y + 52, 36, '#23272f', 'text-anchor="middle" font-weight="700"')}
+      return `<rect x="${x + 4}" y="${y}" width="100" height="106" rx="20" fill="${TILE_COLOURS[KIND_COLOURS[kind]!][0]}"/>
+        ${text(`/${symbolOf(sound)}/`, x + 54, y + 52, 36, '#23272f', 'text-anchor="middle" font-weight="700"')}
         ${text(examplesOf(sound)[0]!.word.name, x + 54, y + 88, 21, '#525a68')}`
     })
     const heading = text(name, 6, top + 40, 30, '#23272f', 'font-weight="700"')
@@ -75,14 +76,15 @@ const drawings: Pictures = {
       32,
       '<circle cx="16" cy="16" r="16" fill="#fff"/><path d="M13 9l7 7-7 7" fill="none" stroke="#23272f" stroke-width="3" stroke-linecap="round" stroke-linejoin="round"/>',
     ),
-  'video-cover': soundFilmCover,
+  'video-cover': soundVideoCover,
+  // American and British symbols.
   m: () => chart(({ symbol }) => AMERICAN[symbol] ?? symbol),
   y: () => chart(({ symbol }) => symbol),
 }
-for (const [index, [name, drawing]] of STEPS.entries()) {
-  drawings[`step-${index + 1}`] = () => tab(name, drawing, false)
-  drawings[`step-${index + 1}-chosen`] = () => tab(name, drawing, true)
+for (const [index, [name, emojiName]] of STEPS.entries()) {
+  drawings[`step-${index + 1}`] = () => tab(name, emojiName, false)
+  drawings[`step-${index + 1}-chosen`] = () => tab(name, emojiName, true)
 }
 
-/** The chart's groups, the lesson's steps and the two charts as pictures. */
+/** Pictures of the phonetic symbols and their lessons. */
 export const phonetics: Pictures = Object.fromEntries(Object.entries(drawings).map(([name, draw]) => [`${FOLDER}/${name}.png`, draw]))

@@ -1,5 +1,5 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, lumiAt, onCushion, place, sparkle } from './scenery'
+import { cloud, emojiTile, gradient, lumiAt, place, sparkle } from './scenery'
 
 const IMAGES = 'data/front-end-assets/parents/static/imgs'
 
@@ -7,7 +7,7 @@ const STAR = 'M0-20 6.200-7.500 20-5.500 10 4.300 12.400 18 0 11.500-12.400 18-1
 const star = (x: number, y: number, scale: number) =>
   place(`<path d="${STAR}" fill="#fff" stroke="#fff" stroke-width="4" stroke-linejoin="round"/>`, x, y, scale)
 
-/* Medals rise from a dot over one, two and three stars to a gem and a crown. */
+/* Signs on the medals, from the lowest to the highest. The dash stands for no medal. */
 const DOT = '<circle cx="48" cy="42" r="9" fill="#fff"/>'
 const DASH = '<path d="M37 42h22" stroke="#fff" stroke-width="7" stroke-linecap="round"/>'
 const ONE_STAR = star(48, 42, 0.85)
@@ -19,11 +19,11 @@ const CROWN = '<path d="M33 55l-3-23 11 9 7-15 7 15 11-9-3 23z" fill="#fff" stro
 const DISC = '<circle cx="48" cy="42" r="35"/>'
 const SHIELD = '<path d="M48 5l33 17v39L48 79 15 61V22z"/>'
 
-const medal = (shape: string, light: string, deep: string, sign: string) => () =>
+const medal = (shape: string, light: string, dark: string, sign: string) => () =>
   svg(
     96,
     96,
-    `${fade('face', [0, light], [1, deep])}<path d="M28 62 18 90l15-3 8 9 7-22 7 22 8-9 15 3-10-28z" fill="${deep}"/>
+    `${gradient('face', [0, light], [1, dark])}<path d="M28 62 18 90l15-3 8 9 7-22 7 22 8-9 15 3-10-28z" fill="${dark}"/>
     <g fill="url(#face)" stroke="#ffe08a" stroke-width="6" stroke-linejoin="round">${shape}</g>${sign}`,
   )
 
@@ -31,7 +31,7 @@ const clamp = () =>
   svg(
     360,
     96,
-    `${fade('steel', [0, '#6db4ff'], [1, '#1a74e0'])}<rect x="30" y="50" width="300" height="44" rx="20" fill="#06387a" opacity=".14"/>
+    `${gradient('steel', [0, '#6db4ff'], [1, '#1a74e0'])}<rect x="30" y="50" width="300" height="44" rx="20" fill="#06387a" opacity=".14"/>
     <path fill="url(#steel)" fill-rule="evenodd" d="M62 32h80a39 39 0 0 1 76 0h80a34 34 0 0 1 34 34v6a14 14 0 0 1-14 14H42a14 14 0 0 1-14-14v-6a34 34 0 0 1 34-34zM180 14a12 12 0 1 0 .01 0z"/>
     <path d="M110 62h140" stroke="#fff" stroke-opacity=".55" stroke-width="7" stroke-linecap="round"/>
     <g fill="#dff0ff"><circle cx="66" cy="61" r="7"/><circle cx="294" cy="61" r="7"/></g>`,
@@ -41,7 +41,7 @@ const overviewGround = () =>
   svg(
     648,
     300,
-    `${fade('sky', [0, '#cfe7ff'], [1, '#e9f5ff'])}<rect width="648" height="300" fill="url(#sky)"/>
+    `${gradient('sky', [0, '#cfe7ff'], [1, '#e9f5ff'])}<rect width="648" height="300" fill="url(#sky)"/>
     ${cloud(520, -14, 0.9, 0.5)}${cloud(-30, 170, 1.3, 0.7)}${cloud(500, 200, 1.2, 0.6)}${sparkle(34, 36, 12)}${sparkle(610, 112, 9)}`,
   )
 
@@ -69,9 +69,9 @@ const drawings: Pictures = {
   'paper/clamp-icon.png': clamp,
   'paper/icon-logo-1.png': () => svg(240, 260, lumiAt(116, 250, 1.08, -3) + emoji('trophy', 156, 172, 84)),
   'learnSituation/bg-1.png': overviewGround,
-  'learnSituation/icon-1.png': () => onCushion('check-mark-button', 'green'),
-  'learnSituation/icon-2.png': () => onCushion('alarm-clock', 'blue'),
-  'learnSituation/icon-3.png': () => onCushion('memo', 'orange'),
+  'learnSituation/icon-1.png': () => emojiTile('check-mark-button', 'green'),
+  'learnSituation/icon-2.png': () => emojiTile('alarm-clock', 'blue'),
+  'learnSituation/icon-3.png': () => emojiTile('memo', 'orange'),
 }
 
 export const reportPictures: Pictures = Object.fromEntries(Object.entries(drawings).map(([name, draw]) => [`${IMAGES}/${name}`, draw]))

@@ -1,13 +1,13 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, letterCard, lumiAt, sparkle } from './scenery'
+import { cloud, gradient, letterCard, lumiAt, sparkle } from './scenery'
 
-/* The result pages and their posters. */
+/* Pictures of the result pages, and of the posters on which a child shares a result. */
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
 const rays = Array.from({ length: 12 }, (_, index) => `<path transform="rotate(${index * 30})" d="M0 0-46-420h92z"/>`).join('')
 
-/** Lumi with the cup, in the middle of a 750 wide sky, the feet at `y`. */
+/** Lumi with a trophy, standing at `y` in the middle of a picture that is 750 wide. */
 const cheer = (y: number) => `<radialGradient id="glow" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="400">
     <stop stop-color="#fff" stop-opacity=".6"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
   <g transform="translate(375 ${y - 90})" fill="url(#glow)">${rays}</g>
@@ -20,7 +20,7 @@ const sky = (height: number, body: string) =>
   svg(
     750,
     height,
-    `${fade('sky', [0, '#79c0ff'], [0.55, '#cfe8ff'], [1, '#f4f8fd'])}<rect width="750" height="${height}" fill="url(#sky)"/>${body}`,
+    `${gradient('sky', [0, '#79c0ff'], [0.55, '#cfe8ff'], [1, '#f4f8fd'])}<rect width="750" height="${height}" fill="url(#sky)"/>${body}`,
   )
 
 const star = (fill: string, rim: string) =>
@@ -40,7 +40,7 @@ const mark = (colour: string, path: string) =>
 
 export const results: Pictures = {
   [`${HOME}/d0fd05fb10de4ea79522603b761e449a.png`]: () => sky(1000, cheer(440)),
-  // Posters differ in height: the sky keeps its proportions and loses its lower end.
+  // Posters differ in height. The picture keeps its proportions and is cut off at the bottom.
   [`${HOME}/5ca144977df545a585bcc90eadbcac92.png`]: () =>
     sky(1384, cheer(400)).replace('<svg', '<svg preserveAspectRatio="xMidYMin slice"'),
   [`${HOME}/33946c6dadf44096b9a4372256dd5c1e.png`]: () => star('#ffcb2e', '#ffb31a'),

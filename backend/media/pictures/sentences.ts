@@ -2,24 +2,24 @@ import { emoji, svg, type Pictures } from '../draw'
 import { landscape } from './landscape'
 import { disc, soundingWaves, speaker } from './lesson'
 import { sunray } from './level-map'
-import { fade, FONT, sparkle } from './scenery'
+import { FONT, gradient, sparkle } from './scenery'
 
 const APP = 'data/front-end-assets/pomelind'
 
-/** The sentence levels lie in the same land as those of the words. */
+/** The map of the sentence levels has the same landscape as the map of the word levels. */
 export const sentenceLand: Pictures = { [`${APP}/imgs/cjbg.png`]: landscape }
 
-/** The head of the card that closes a level: a sunrise that fades into the white below it. */
+/** The top of the dialog after a level. Its lower edge is white, like the dialog. */
 const clearedCard = () =>
   svg(
     620,
     360,
-    `${fade('dawn', [0, '#ffe9a8'], [1, '#fff'])}${fade('rays', [0.5, '#fff', 0.7], [1, '#fff', 0])}<rect width="620" height="360" fill="url(#dawn)"/>
+    `${gradient('dawn', [0, '#ffe9a8'], [1, '#fff'])}${gradient('rays', [0.5, '#fff', 0.7], [1, '#fff', 0])}<rect width="620" height="360" fill="url(#dawn)"/>
     <path transform="translate(-50 -400) scale(2.400)" d="${Array.from({ length: 18 }, (_, ray) => sunray((ray * Math.PI) / 9)).join('')}" fill="url(#rays)"/>
     ${emoji('party-popper', 66, 50, 84)}${emoji('trophy', 470, 50, 84)}${sparkle(178, 44, 12, 1)}${sparkle(448, 40, 10, 1)}`,
   )
 
-/** Pictures of the sentence map and of the game in which sentences are built. */
+/** Pictures of the sentence levels, in which a child builds sentences from words. */
 export const sentences: Pictures = {
   ...sentenceLand,
   [`${APP}/images/tanchuan/level-cleared.png`]: clearedCard,
@@ -34,7 +34,7 @@ export const sentences: Pictures = {
     svg(
       420,
       108,
-      `${fade('face', [0, '#ffd45e'], [1, '#ffa326'])}
+      `${gradient('face', [0, '#ffd45e'], [1, '#ffa326'])}
       <rect y="10" width="420" height="98" rx="49" fill="#e2770a"/><rect width="420" height="98" rx="49" fill="url(#face)"/>
       <path d="M28 36q8-18 34-20" fill="none" stroke="#fff" stroke-width="7" stroke-linecap="round" opacity=".7"/>
       <path d="M98 32v34l28-17z" fill="#4d2600" stroke="#4d2600" stroke-width="8" stroke-linejoin="round"/>

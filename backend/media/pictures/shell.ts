@@ -9,8 +9,8 @@ const arrow = (colour: string) =>
     `<path d="M26 6 12 20l14 14" fill="none" stroke="${colour}" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"/>`,
   )
 
-/** Whoever has chosen no photo yet. */
-const person = () =>
+/** The avatar of a parent who has not chosen a photo. */
+const defaultAvatar = () =>
   svg(
     160,
     160,
@@ -19,8 +19,8 @@ const person = () =>
     <circle cx="70" cy="66" r="4" fill="#5AA6F5"/><circle cx="90" cy="66" r="4" fill="#5AA6F5"/><path d="M71 76q9 8 18 0" fill="none" stroke="#5AA6F5" stroke-width="4" stroke-linecap="round"/>`,
   )
 
-/** An open box with nothing in it, for empty lists. */
-const nothingHere = () =>
+/** An open, empty box: shown in place of an empty list. */
+const emptyBox = () =>
   svg(
     400,
     320,
@@ -46,11 +46,11 @@ const book = () =>
     <rect x="98" y="334" width="120" height="10" rx="5" fill="#fff" opacity=".7"/><rect x="122" y="354" width="72" height="8" rx="4" fill="#fff" opacity=".5"/>`,
   )
 
-/** Pictures that every room uses. */
+/** Pictures that many features use. */
 export const shell: Pictures = {
   'data/pomelind/wx_bg/left-crow.png': () => arrow('#2B2627'),
   'data/pomelind/wx_bg/left-crow-1.png': () => arrow('#ffffff'),
-  [`${IMAGES}/default-avatar.png`]: person,
-  [`${IMAGES}/list-no-data.png`]: nothingHere,
+  [`${IMAGES}/default-avatar.png`]: defaultAvatar,
+  [`${IMAGES}/list-no-data.png`]: emptyBox,
   [`${IMAGES}/tanchuan/book.png`]: book,
 }

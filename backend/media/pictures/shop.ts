@@ -1,16 +1,16 @@
 import { emoji, svg, type Pictures } from '../draw'
 import { giftPictures } from './gifts'
 import { gold } from './overlays'
-import { cloud, coinAt, fade, lumiAt, outline, sparkle } from './scenery'
+import { cloud, coinAt, gradient, lineIcon, lumiAt, sparkle } from './scenery'
 
 const SHOP = 'data/front-end-assets/pomelind/images/shop'
 
-/** Behind the balance: Lumi among the gifts. The left half stays deep blue for the white figures. */
+/** The background of the coin balance: Lumi among gifts. The left half is dark blue, as white numbers stand there. */
 const sky = () =>
   svg(
     750,
     640,
-    `<defs>${fade('sky', [0, '#0058c2'], [0.56, '#0d70e2'], [0.86, '#7dbcff'], [1, '#a5d1ff'])}</defs>
+    `<defs>${gradient('sky', [0, '#0058c2'], [0.56, '#0d70e2'], [0.86, '#7dbcff'], [1, '#a5d1ff'])}</defs>
     <path fill="url(#sky)" d="M0 0h750v640H0z"/>
     <g fill="#fff" opacity=".09"><circle cx="570" cy="390" r="230"/><circle cx="570" cy="390" r="160"/><circle cx="20" cy="60" r="130"/></g>
     ${cloud(-30, 470, 1.2, 0.4)}${cloud(200, 490, 0.9, 0.3)}${cloud(620, 130, 0.7, 0.2)}
@@ -42,7 +42,7 @@ export const shopPictures: Pictures = {
   [`${SHOP}/bg.png`]: sky,
   [`${SHOP}/help.png`]: help,
   [`${SHOP}/icon.png`]: () => svg(120, 120, gold),
-  [`${SHOP}/address.png`]: () => outline('M20 36S8 25 8 16a12 12 0 0 1 24 0c0 9-12 20-12 20zM20 12a4 4 0 1 0 0 8 4 4 0 0 0 0-8z'),
+  [`${SHOP}/address.png`]: () => lineIcon('M20 36S8 25 8 16a12 12 0 0 1 24 0c0 9-12 20-12 20zM20 12a4 4 0 1 0 0 8 4 4 0 0 0 0-8z'),
   [`${SHOP}/success.png`]: success,
   [`${SHOP}/error.png`]: failure,
   ...giftPictures,

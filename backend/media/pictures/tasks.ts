@@ -1,10 +1,10 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { lumiAt, onCushion, sparkle } from './scenery'
+import { emojiTile, lumiAt, sparkle } from './scenery'
 
 const TASK = 'data/front-end-assets/pomelind/images/task'
 
-/** Each task's drawing and its cushion, by the task's code. */
-const DRAWINGS = {
+/** Emoji and colour of each task's icon, by the task's code. */
+const ICONS = {
   LOGIN: ['tear-off-calendar', 'red'],
   WORD_STUDY: ['input-latin-letters', 'blue'],
   SENTENCE_STUDY: ['speech-balloon', 'teal'],
@@ -20,8 +20,7 @@ const DRAWINGS = {
   OTHER: ['glowing-star', 'orange'],
 } as const
 
-/** Lumi among the coins that wait to be earned. */
-const earner = () =>
+const lumiWithCoins = () =>
   svg(
     260,
     230,
@@ -30,8 +29,6 @@ const earner = () =>
   )
 
 export const tasks: Pictures = {
-  ...Object.fromEntries(
-    Object.entries(DRAWINGS).map(([code, [drawing, cushion]]) => [`${TASK}/${code}.png`, () => onCushion(drawing, cushion)]),
-  ),
-  [`${TASK}/lumi.png`]: earner,
+  ...Object.fromEntries(Object.entries(ICONS).map(([code, [name, colour]]) => [`${TASK}/${code}.png`, () => emojiTile(name, colour)])),
+  [`${TASK}/lumi.png`]: lumiWithCoins,
 }

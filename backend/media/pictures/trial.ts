@@ -4,7 +4,7 @@ import { pickerHeader } from './units'
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
 
-/** The heading of a prompt, on a stroke of the marker. */
+/** The heading of a dialog, underlined as with a marker. */
 const heading = (text: string) =>
   svg(
     340,

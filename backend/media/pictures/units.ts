@@ -1,20 +1,23 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, fade, FONT, sparkle } from './scenery'
+import { cloud, FONT, gradient, sparkle } from './scenery'
 
-/* The unit pickers. */
+/* Pictures of the pages on which a parent or child chooses a unit. */
 
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
-/** The picture over a picker: a light sky, two lines at the left, and `figures` at the right, between 150 and 385 from the top. */
-export const pickerHeader = ([deep, light, ink]: [string, string, string], [motto, line]: [string, string], figures: string) =>
+/**
+ * The picture at the top of such a page: a sky with a title and a subtitle on the left, and `figures` on the right. There is room for
+ * them from y = 150 to y = 385.
+ */
+export const pickerHeader = ([top, bottom, ink]: [string, string, string], [title, subtitle]: [string, string], figures: string) =>
   svg(
     750,
     460,
-    `${fade('sky', [0, deep], [1, light])}<rect width="750" height="460" fill="url(#sky)"/>
+    `${gradient('sky', [0, top], [1, bottom])}<rect width="750" height="460" fill="url(#sky)"/>
     <g fill="#fff" opacity=".3"><circle cx="620" cy="330" r="170"/><circle cx="40" cy="60" r="110"/></g>
     ${cloud(600, 60, 0.8, 0.6)}${cloud(300, 330, 1, 0.5)}${sparkle(420, 214, 14)}${sparkle(716, 176, 11)}
-    <g font-family="${FONT}" fill="${ink}"><text x="44" y="264" font-size="50" font-weight="800">${motto}</text>
-    <text x="46" y="314" font-size="26">${line}</text></g>${figures}`,
+    <g font-family="${FONT}" fill="${ink}"><text x="44" y="264" font-size="50" font-weight="800">${title}</text>
+    <text x="46" y="314" font-size="26">${subtitle}</text></g>${figures}`,
   )
 
 const stroke = (path: string, colour: string, width: number) =>

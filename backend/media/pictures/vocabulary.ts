@@ -1,10 +1,10 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { lettering, meadow, rays, scene, sky } from './games'
-import { cloud, fade, FONT, letterCard, lumiAt, place, sparkle, thing } from './scenery'
+import { gameTitle, meadow, rays, scene, sky } from './games'
+import { cloud, decor, FONT, gradient, letterCard, lumiAt, place, sparkle } from './scenery'
 
 const BOOK = { width: 104, height: 64 }
 
-/** A closed book that lies with its back to us. */
+/** A closed book that lies flat, seen from its spine. */
 const book = (colour: string, width = BOOK.width, title = '') =>
   `<rect width="${width}" height="${BOOK.height - 3}" rx="13" fill="${colour}"/><path d="M14 9h${width - 28}" stroke="#fff" stroke-width="6" stroke-linecap="round" opacity=".45"/>
   <path d="M0 ${BOOK.height - 18}v2a13 13 0 0 0 13 13h${width - 26}a13 13 0 0 0 13-13v-2z" fill="#06387a" opacity=".16"/>
@@ -14,8 +14,8 @@ const book = (colour: string, width = BOOK.width, title = '') =>
       : `<path d="M16 22v18M${width - 16} 22v18" stroke="#fff" stroke-width="5" stroke-linecap="round" opacity=".6"/>`
   }`
 
-/** The scale of the test, from the first books to the highest stack. */
-const STACKS: [title: string, colour: string, other: string][] = [
+/** The levels of the test, from easy to hard. Each is a stack of books in two colours, and each stack is higher than the last. */
+const STACKS: [title: string, colour: string, otherColour: string][] = [
   ['小学', '#2fb5a8', '#55c9bd'],
   ['初中', '#3f9cf6', '#6cb6fb'],
   ['高中', '#7a7bf0', '#9a9bf7'],
@@ -23,19 +23,20 @@ const STACKS: [title: string, colour: string, other: string][] = [
   ['六级', '#f57b3a', '#fb9a63'],
   ['雅思', '#ef5a6c', '#f77f8d'],
 ]
-const STEP = 108
-const FOOT = 1312
-const topOf = (stack: number) => FOOT - (stack + 2) * BOOK.height
+/** From one stack to the next. */
+const DISTANCE = 108
+const GROUND_Y = 1312
+const topOf = (stack: number) => GROUND_Y - (stack + 2) * BOOK.height
 
 const stacks = () =>
-  STACKS.map(([title, colour, other], stack) =>
+  STACKS.map(([title, colour, otherColour], stack) =>
     Array.from({ length: stack + 2 }, (_, row) => {
       const isTop = row === stack + 1
       const shift = isTop ? 0 : ((stack * 5 + row * 7) % 5) * 2 - 4
       return place(
-        book((stack + row) % 2 ? colour : other, BOOK.width, isTop ? title : ''),
-        53 + stack * STEP + shift,
-        FOOT - (row + 1) * BOOK.height,
+        book((stack + row) % 2 ? colour : otherColour, BOOK.width, isTop ? title : ''),
+        53 + stack * DISTANCE + shift,
+        GROUND_Y - (row + 1) * BOOK.height,
       )
     }).join(''),
   ).join('')
@@ -43,26 +44,26 @@ const stacks = () =>
 const intro = () =>
   scene(
     `${sky('#2f97f2', '#7cc8ff', '#d9f1ff')}${rays(760)}${cloud(-10, 210, 1, 0.8)}${cloud(600, 190, 0.9, 0.7)}${cloud(-180, 520, 1.1, 0.7)}${cloud(830, 480, 1.1, 0.7)}${cloud(300, 640, 0.8, 0.55)}
-    ${lettering('词汇量测试', 370, 126, ['#ffe25e', '#ff9420'], '#c4560b')}
+    ${gameTitle('词汇量测试', 370, 126, ['#ffe25e', '#ff9420'], '#c4560b')}
     <text x="375" y="500" text-anchor="middle" font-family="${FONT}" font-size="38" font-weight="700" letter-spacing="2" fill="#fff" stroke="#1f78cc" stroke-width="8" stroke-linejoin="round" paint-order="stroke">测一测，你认识多少单词</text>
-    ${meadow(1130)}<ellipse cx="375" cy="${FOOT}" rx="350" ry="22" fill="#3f7d2c" opacity=".25"/>${stacks()}
+    ${meadow(1130)}<ellipse cx="375" cy="${GROUND_Y}" rx="350" ry="22" fill="#3f7d2c" opacity=".25"/>${stacks()}
     ${emoji('trophy', 584, topOf(5) - 122, 126)}${sparkle(580, 740, 18)}${sparkle(716, 770, 14)}${sparkle(650, 690, 12)}
     ${letterCard('A', '#ff7466', 96, 720, -12, 104)}${letterCard('b', '#017af6', 262, 642, 9, 92)}${letterCard('C', '#22b573', 424, 712, -7, 84)}
     ${lumiAt(216, topOf(1) + 6, 1.05)}
-    ${thing('bush', 30, 1330, 1.2)}${thing('daisies', 130, 1380, 1.4)}${thing('mushroom', 690, 1380, 1.5)}${thing('grass', 620, 1420, 1.3)}${thing('bush', 90, 1560, 1.5)}${thing('daisies', 300, 1560, 1.5)}${thing('grass', 470, 1550, 1.5)}${thing('bush', 660, 1580, 1.5)}`,
+    ${decor('bush', 30, 1330, 1.2)}${decor('daisies', 130, 1380, 1.4)}${decor('mushroom', 690, 1380, 1.5)}${decor('grass', 620, 1420, 1.3)}${decor('bush', 90, 1560, 1.5)}${decor('daisies', 300, 1560, 1.5)}${decor('grass', 470, 1550, 1.5)}${decor('bush', 660, 1580, 1.5)}`,
   )
 
-const WIDE = 1200
+const RESULT_WIDTH = 1200
 
-/** Its middle holds everything: a phone sees no more of it. */
+/** The background of the test's result. Phones show only its middle, so all figures stand there. */
 const result = () =>
   svg(
-    WIDE,
+    RESULT_WIDTH,
     800,
-    `<defs>${fade('dusk', [0, '#1c82ee'], [0.6, '#6bbcff'], [1, '#cdeaff'])}</defs><rect width="${WIDE}" height="800" fill="url(#dusk)"/>
-    ${place(rays(0), WIDE / 2 - 375, 400)}${cloud(330, 250, 0.8, 0.65)}${cloud(760, 220, 0.8, 0.65)}${cloud(90, 330, 1.2, 0.7)}${cloud(980, 360, 1.2, 0.7)}
+    `<defs>${gradient('dusk', [0, '#1c82ee'], [0.6, '#6bbcff'], [1, '#cdeaff'])}</defs><rect width="${RESULT_WIDTH}" height="800" fill="url(#dusk)"/>
+    ${place(rays(0), RESULT_WIDTH / 2 - 375, 400)}${cloud(330, 250, 0.8, 0.65)}${cloud(760, 220, 0.8, 0.65)}${cloud(90, 330, 1.2, 0.7)}${cloud(980, 360, 1.2, 0.7)}
     <path d="M0 640C200 570 380 600 600 620S1000 570 1200 630V800H0z" fill="#a3df70"/><path d="M0 700C240 640 420 660 620 680S1020 640 1200 690V800H0z" fill="#7fce52"/>
-    ${thing('tree', 150, 650, 1.4)}${thing('pine', 250, 630, 1.2)}${thing('blossom', 1060, 640, 1.4)}${thing('pine', 950, 625, 1.2)}${thing('bush', 385, 640, 1.2)}${thing('bush', 815, 636, 1.2)}
+    ${decor('tree', 150, 650, 1.4)}${decor('pine', 250, 630, 1.2)}${decor('blossom', 1060, 640, 1.4)}${decor('pine', 950, 625, 1.2)}${decor('bush', 385, 640, 1.2)}${decor('bush', 815, 636, 1.2)}
     <ellipse cx="600" cy="652" rx="250" ry="18" fill="#3f7d2c" opacity=".3"/>
     ${place(book('#f2a01f', 470), 365, 588)}${place(book('#3f9cf6', 420), 390, 524)}
     ${lumiAt(600, 532, 1.35)}${emoji('trophy', 682, 402, 130)}${emoji('sports-medal', 392, 404, 116)}

@@ -1,9 +1,9 @@
 import { emoji, svg, type Pictures } from '../draw'
-import { cloud, coinAt, fade, lumiAt, place, sparkle } from './scenery'
+import { cloud, coinAt, gradient, lumiAt, place, sparkle } from './scenery'
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
 
-/** A red envelope around (x, y), 80 by 108 at scale 1. */
+/** A red envelope, 80 x 108 at a scale of 1. Its middle is at (x, y). */
 const envelopeAt = (x: number, y: number, scale: number, turn = 0) =>
   place(
     `<rect x="-40" y="-54" width="80" height="108" rx="12" fill="#e8382c"/>
@@ -22,12 +22,12 @@ const purse = `<rect x="-70" y="-78" width="132" height="80" rx="12" fill="#58cf
   <rect x="-85" y="-33" width="170" height="106" rx="18" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="3" stroke-dasharray="8 8"/>
   <rect x="34" y="-4" width="72" height="48" rx="22" fill="#0058c2"/><circle cx="60" cy="20" r="10" fill="#ffd257"/>`
 
-/** Behind a withdrawal. The first card covers it from 340 on, and it ends in the page's ground. */
+/** The background of a withdrawal. A card covers it from y = 340, and its lower edge has the page's background colour. */
 const sky = () =>
   svg(
     750,
     666,
-    `<defs>${fade('sky', [0, '#a9d4ff'], [0.55, '#d6eaff'], [1, '#f4f8fd'])}</defs><path fill="url(#sky)" d="M0 0h750v666H0z"/>
+    `<defs>${gradient('sky', [0, '#a9d4ff'], [0.55, '#d6eaff'], [1, '#f4f8fd'])}</defs><path fill="url(#sky)" d="M0 0h750v666H0z"/>
     ${cloud(-24, 250, 1.3, 0.8)}${cloud(640, 120, 0.8, 0.55)}${cloud(190, 290, 0.9, 0.6)}
     ${lumiAt(610, 366, 0.86)}${place(purse, 440, 290, 0.86, -6)}
     ${coinAt(322, 236, 44, -16)}${coinAt(524, 196, 30, 14)}${sparkle(368, 190, 11)}${sparkle(704, 232, 10)}`,
@@ -36,7 +36,7 @@ const sky = () =>
 const glow = (x: number, y: number, colour: string, opacity: number) =>
   `<g fill="${colour}" opacity="${opacity}"><circle cx="${x}" cy="${y}" r="176"/><circle cx="${x}" cy="${y}" r="130" fill="#fff" opacity=".5"/></g>`
 
-/** Lumi between a present and red envelopes; 600 by 400. */
+/** Lumi with a present and red envelopes, 600 x 400. */
 const giving = `${glow(300, 230, '#5aa9ff', 0.2)}${envelopeAt(452, 300, 1.1, 18)}${lumiAt(300, 384, 1.36)}${emoji('wrapped-gift', 78, 246, 144)}
   ${envelopeAt(128, 132, 0.7, -18)}${coinAt(470, 130, 56, 14)}${coinAt(534, 220, 36, -10)}${coinAt(58, 222, 34, -14)}
   ${sparkle(204, 70, 14)}${sparkle(410, 62, 10)}${sparkle(550, 96, 9)}`
@@ -55,7 +55,7 @@ const shareCard = () =>
   svg(
     500,
     400,
-    `<defs>${fade('night', [0, '#020b57'], [1, '#0d70e2'])}</defs><path fill="url(#night)" d="M0 0h500v400H0z"/>${place(giving, 4, 36, 0.82)}`,
+    `<defs>${gradient('night', [0, '#020b57'], [1, '#0d70e2'])}</defs><path fill="url(#night)" d="M0 0h500v400H0z"/>${place(giving, 4, 36, 0.82)}`,
   )
 
 export const walletPictures: Pictures = {

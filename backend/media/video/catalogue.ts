@@ -2,8 +2,7 @@ import type { Film } from './film'
 import { soundFilmAt } from './sounds'
 import { storyFilmAt } from './stories'
 
-/** Each knows the paths of its own films. */
-const SHELVES: ((path: string) => Film | undefined)[] = [soundFilmAt, storyFilmAt]
+const FINDERS: ((path: string) => Film | undefined)[] = [soundFilmAt, storyFilmAt]
 
-/** The film under a path of the file hosts; undefined for any other. */
-export const filmAt = (path: string) => SHELVES.map((find) => find(path)).find(Boolean)
+/** Returns the film from which the video under `path` is made, or undefined if there is no such video. */
+export const filmAt = (path: string) => FINDERS.map((find) => find(path)).find(Boolean)

@@ -1,6 +1,6 @@
 import type { Recording } from '../recording'
 
-/** What a video is made from: drawn scenes, one after the other, in each of which something may be said. */
+/** Describes a video: a sequence of drawn scenes, each with or without speech. */
 export interface Film {
   /** Pixels, both even. */
   width: number
@@ -9,41 +9,41 @@ export interface Film {
 }
 
 export interface Scene {
-  /** It lasts longer where its speech needs more. */
-  seconds: number
-  /** English, or a sound in phonetic symbols. */
+  /** The scene lasts longer if its speech does. */
+  minSeconds: number
+  /** The speech: an English text, or phonetic symbols. */
   says?: { text: string } | { symbols: string }
-  /** The inside of an SVG of the film's size. Its letters are set in DejaVu Sans, which has no Chinese. */
+  /** Returns the body of an SVG as large as the film. Text appears in DejaVu Sans, which has no Chinese characters. */
   draw: (moment: Moment) => string
 }
 
 export interface Moment {
   /** Seconds since the scene began. */
   time: number
-  /** How much of the scene has passed, 0 to 1. */
+  /** From 0 at the scene's start to 1 at its end. */
   progress: number
-  /** How much has been said: below 0 before the voice begins, above 1 after its end. */
-  said: number
+  /** From 0 at the start of the speech to 1 at its end; below 0 before it and above 1 after it. Always -1 without speech. */
+  speechProgress: number
 }
 
 export const FRAME_RATE = 15
-/** Seconds of silence before and after a scene's speech. */
-const BREATH = 0.35
+/** Seconds of silence before and after the speech of a scene. */
+const SPEECH_PADDING = 0.35
 
-/** The drawing of every frame, and one sound track with each scene's speech in its place. */
-export function layOut({ scenes }: Film, voices: (Float32Array | undefined)[], rate: Recording['rate']) {
+/** Returns the drawing of every frame, and the sound track. `speeches` has the recorded speech of each scene. */
+export function layOut({ scenes }: Film, speeches: (Float32Array | undefined)[], rate: Recording['rate']) {
   const frames: string[] = []
-  const cues = scenes.map(({ seconds, draw }, index) => {
-    const spoken = (voices[index]?.length ?? 0) / rate
-    const count = Math.ceil(Math.max(seconds, spoken && spoken + 2 * BREATH) * FRAME_RATE)
-    const cue = frames.length / FRAME_RATE + BREATH
+  const speechStarts = scenes.map(({ minSeconds, draw }, index) => {
+    const speechSeconds = (speeches[index]?.length ?? 0) / rate
+    const count = Math.ceil(Math.max(minSeconds, speechSeconds && speechSeconds + 2 * SPEECH_PADDING) * FRAME_RATE)
+    const speechStart = frames.length / FRAME_RATE + SPEECH_PADDING
     for (let frame = 0; frame < count; frame++) {
       const time = frame / FRAME_RATE
-      frames.push(draw({ time, progress: frame / count, said: spoken ? (time - BREATH) / spoken : -1 }))
+      frames.push(draw({ time, progress: frame / count, speechProgress: speechSeconds ? (time - SPEECH_PADDING) / speechSeconds : -1 }))
     }
-    return cue
+    return speechStart
   })
   const samples = new Float32Array(Math.ceil((frames.length / FRAME_RATE) * rate))
-  voices.forEach((voice, index) => voice && samples.set(voice, Math.floor(cues[index]! * rate)))
+  speeches.forEach((speech, index) => speech && samples.set(speech, Math.floor(speechStarts[index]! * rate)))
   return { frames, sound: { rate, samples } }
 }

@@ -1,24 +1,24 @@
-/** A mouth from the front, in pixels. */
+/** A mouth seen from the front. Lengths are in pixels. */
 interface Mouth {
-  /** From corner to corner, and between the lips. */
   width: number
+  /** Between the lips. */
   gap: number
-  /** How far the teeth show. */
-  upper: number
-  lower: number
+  /** Visible height of the teeth. */
+  upperTeeth: number
+  lowerTeeth: number
   /** How much of the gap the tongue fills, 0 to 1. */
   tongue: number
-  /** How far its tip comes out between the teeth. */
-  tip: number
+  /** How far the tip of the tongue comes out between the teeth. */
+  tongueTip: number
 }
 
-const mouth = (width: number, gap: number, upper: number, lower: number, tongue: number, tip = 0): Mouth => ({
+const mouth = (width: number, gap: number, upperTeeth: number, lowerTeeth: number, tongue: number, tongueTip = 0): Mouth => ({
   width,
   gap,
-  upper,
-  lower,
+  upperTeeth,
+  lowerTeeth,
   tongue,
-  tip,
+  tongueTip,
 })
 
 export const RESTING = mouth(104, 0, 0, 0, 0)
@@ -38,8 +38,8 @@ const TEETH_CLOSED = mouth(126, 26, 12, 12, 0)
 const TEETH_POUTING = mouth(72, 34, 15, 15, 0)
 const TONGUE_OUT = mouth(112, 30, 11, 9, 0.7, 20)
 
-/** The shapes that the mouth goes through, and the sounds that are made so. */
-const MOVES: [symbols: string, ...shapes: Mouth[]][] = [
+/** Phonetic symbols, and the sequence of mouth shapes with which they are said. */
+const SHAPES: [symbols: string, ...shapes: Mouth[]][] = [
   ['iː', SMILING],
   ['ɪ', NARROW],
   ['ɜː ə h', LOOSE],
@@ -74,24 +74,28 @@ const MOVES: [symbols: string, ...shapes: Mouth[]][] = [
   ['w', TINY, LOOSE],
 ]
 
-function between(one: Mouth, other: Mouth, part: number): Mouth {
-  const at = (name: keyof Mouth) => Math.round((one[name] + (other[name] - one[name]) * part) * 100) / 100
-  return mouth(at('width'), at('gap'), at('upper'), at('lower'), at('tongue'), at('tip'))
+/** Returns `from` for a `progress` of 0, `to` for 1, and a shape between them for other values. */
+function interpolate(from: Mouth, to: Mouth, progress: number): Mouth {
+  const at = (name: keyof Mouth) => Math.round((from[name] + (to[name] - from[name]) * progress) * 100) / 100
+  return mouth(at('width'), at('gap'), at('upperTeeth'), at('lowerTeeth'), at('tongue'), at('tongueTip'))
 }
 
-const clampToShare = (value: number) => Math.min(Math.max(value, 0), 1)
+const clampToOne = (value: number) => Math.min(Math.max(value, 0), 1)
 
-/** The mouth when `said` of a sound has been said; `ready` tells how far it has left its rest. Both count from 0 to 1. */
-export function mouthOf(symbol: string, said: number, ready: number) {
-  const [, ...shapes] = MOVES.find(([symbols]) => symbols.split(' ').includes(symbol))!
-  const way = clampToShare(said) * (shapes.length - 1)
-  return between(RESTING, between(shapes[Math.floor(way)]!, shapes[Math.ceil(way)]!, way % 1), clampToShare(ready))
+/**
+ * Returns the mouth at a moment of saying a phonetic symbol. `speechProgress` is how much of the sound has been said. `opening` is 0 for a
+ * resting mouth and 1 for one that has taken the shape of the sound. Values outside 0 to 1 are clamped.
+ */
+export function mouthOf(symbol: string, speechProgress: number, opening: number) {
+  const [, ...shapes] = SHAPES.find(([symbols]) => symbols.split(' ').includes(symbol))!
+  const position = clampToOne(speechProgress) * (shapes.length - 1)
+  return interpolate(RESTING, interpolate(shapes[Math.floor(position)]!, shapes[Math.ceil(position)]!, position % 1), clampToOne(opening))
 }
 
-/** Around the origin. */
-export function drawMouth({ width, gap, upper, lower, tongue, tip }: Mouth) {
+/** Draws a mouth with its middle at the origin. */
+export function drawMouth({ width, gap, upperTeeth, lowerTeeth, tongue, tongueTip }: Mouth) {
   const [corner, top, bottom] = [width / 2, -gap * 0.4, gap * 0.6]
-  // The narrower a mouth, the rounder its corners; a wide one smiles, above all when it is closed.
+  // A narrow mouth is rounder. A wide one smiles, most of all when it is nearly closed.
   const bend = corner * Math.min(1, 0.35 + 30 / width)
   const lift = -Math.max(0, width - 80) / 9 - Math.max(0, width - 90) * Math.max(0, 0.7 - gap / 20)
   const curve = (y: number) => lift + (y - lift) / 0.75
@@ -102,7 +106,7 @@ export function drawMouth({ width, gap, upper, lower, tongue, tip }: Mouth) {
     <path d="${opening}" fill="#5c1a2b" stroke="#b8485a" stroke-width="2.500" stroke-linejoin="round"/>
     <g clip-path="url(#opening)">
       <ellipse cy="${bottom}" rx="${corner * 0.66}" ry="${gap * tongue}" fill="#f2677c"/>
-      ${teeth(bottom - lower, lower + 8)}${teeth(top - 8, upper + 8)}
+      ${teeth(bottom - lowerTeeth, lowerTeeth + 8)}${teeth(top - 8, upperTeeth + 8)}
     </g>
-    ${tip ? `<path d="M-26 ${top + upper}c0 ${tip * 1.5} 52 ${tip * 1.5} 52 0z" fill="#f2677c" stroke="#c9455d" stroke-width="2"/>` : ''}`
+    ${tongueTip ? `<path d="M-26 ${top + upperTeeth}c0 ${tongueTip * 1.5} 52 ${tongueTip * 1.5} 52 0z" fill="#f2677c" stroke="#c9455d" stroke-width="2"/>` : ''}`
 }

@@ -3,14 +3,18 @@ import { emoji, svg } from '../draw'
 import type { Film, Moment, Scene } from './film'
 import { drawMouth, mouthOf, RESTING } from './mouth'
 
-/* The two videos of each phonetic symbol: a child says it, and its words are shown and read. */
+/*
+ * The two videos of each phonetic symbol. In "spell", a child says the sound twice. In "study", the child says it once, and example words
+ * are shown and read.
+ */
 
 const [WIDTH, HEIGHT] = [640, 360]
-const WORDS_SHOWN = 3
+const MAX_WORDS = 3
 
+/** Returns the path of a video. */
 export const soundVideoOf = ({ id }: Sound, kind: 'spell' | 'study') => `videos/sounds/${id}-${kind}.mp4`
 
-const GROUND = `<rect width="${WIDTH}" height="${HEIGHT}" fill="#d9ecff"/>
+const BACKGROUND = `<rect width="${WIDTH}" height="${HEIGHT}" fill="#d9ecff"/>
   <circle cx="610" cy="20" r="120" fill="#c8e3ff"/><circle cx="20" cy="370" r="110" fill="#c8e3ff"/>`
 
 const eye = (x: number) =>
@@ -27,41 +31,42 @@ const text = (content: string, x: number, y: number, size: number, colour: strin
   `<text x="${x}" y="${y}" font-size="${size}" font-weight="700" text-anchor="middle" fill="${colour}">${content}</text>`
 
 const child = (mouth: string, bubble: string) =>
-  `${GROUND}<g transform="translate(184 168)">${FACE}<g transform="translate(0 62)">${mouth}</g></g>
+  `${BACKGROUND}<g transform="translate(184 168)">${FACE}<g transform="translate(0 62)">${mouth}</g></g>
   <rect x="372" y="92" width="232" height="156" rx="40" fill="#fff"/><path d="M376 186l-30 34 38-4z" fill="#fff"/>${bubble}`
 
-/** Stands where a video is still on its way: the child of its first frame, about to speak. */
-export function soundFilmCover() {
+/** Returns the picture that is shown while a video loads: the child, about to speak. */
+export function soundVideoCover() {
   const dots = [444, 488, 532].map((x) => `<circle cx="${x}" cy="170" r="11" fill="#9cc8f5"/>`)
   return svg(WIDTH, HEIGHT, child(drawMouth(RESTING), dots.join('')))
 }
 
-/** The mouth takes its shape just before the voice comes, and keeps it for a while after. */
-function saying({ symbol }: Sound, seconds: number): Scene {
-  const draw = ({ time, progress, said }: Moment) => {
-    const sounding = said >= 0 && said <= 1
-    const mouth = mouthOf(symbol, said, Math.min(time * 5, (1 - progress) * 7 - 0.4))
-    return child(drawMouth(mouth), text(`/${symbol}/`, 488, 196, 76, sounding ? '#f2760c' : '#0a6fdc'))
+/** Returns a scene in which the child says the sound. The mouth opens before the voice begins, and closes some time after its end. */
+function childScene({ symbol }: Sound, minSeconds: number): Scene {
+  const draw = ({ time, progress, speechProgress }: Moment) => {
+    const isSpeaking = speechProgress >= 0 && speechProgress <= 1
+    const mouth = mouthOf(symbol, speechProgress, Math.min(time * 5, (1 - progress) * 7 - 0.4))
+    return child(drawMouth(mouth), text(`/${symbol}/`, 488, 196, 76, isSpeaking ? '#f2760c' : '#0a6fdc'))
   }
-  return { seconds, says: { symbols: symbol }, draw }
+  return { minSeconds, says: { symbols: symbol }, draw }
 }
 
-function showing({ symbol }: Sound, letters: string, { name, british, icon }: ExampleWord): Scene {
+/** Returns a scene that shows and reads an example word. `letters` are those that make the sound. */
+function wordScene({ symbol }: Sound, letters: string, { name, british, icon }: ExampleWord): Scene {
   const spelling = name.replace(letters, `<tspan fill="#e0342a">${letters}</tspan>`)
   const draw = ({ time }: Moment) => {
     const size = 190 * Math.min(1, 0.7 + time * 1.5)
-    return `${GROUND}<rect x="36" y="40" width="568" height="256" rx="40" fill="#fff"/>${emoji(icon, 164 - size / 2, 168 - size / 2, size)}
+    return `${BACKGROUND}<rect x="36" y="40" width="568" height="256" rx="40" fill="#fff"/>${emoji(icon, 164 - size / 2, 168 - size / 2, size)}
       ${text(spelling, 436, 166, Math.min(64, 440 / name.length), '#23272f')}
       ${text(`/${british.replace(symbol, `<tspan fill="#e0342a">${symbol}</tspan>`)}/`, 436, 226, 34, '#667085')}`
   }
-  return { seconds: 1.6, says: { text: name }, draw }
+  return { minSeconds: 1.6, says: { text: name }, draw }
 }
 
 export function soundFilmAt(path: string): Film | undefined {
   const [, id, kind] = /^videos\/sounds\/([1-9]\d*)-(spell|study)\.mp4$/.exec(path) ?? []
   const sound = soundById(id)
   if (!sound) return
-  const words = examplesOf(sound).slice(0, WORDS_SHOWN)
-  const rest = kind === 'spell' ? [saying(sound, 1.5)] : words.map(({ letters, word }) => showing(sound, letters, word))
-  return { width: WIDTH, height: HEIGHT, scenes: [saying(sound, 1.5), ...rest] }
+  const words = examplesOf(sound).slice(0, MAX_WORDS)
+  const rest = kind === 'spell' ? [childScene(sound, 1.5)] : words.map(({ letters, word }) => wordScene(sound, letters, word))
+  return { width: WIDTH, height: HEIGHT, scenes: [childScene(sound, 1.5), ...rest] }
 }

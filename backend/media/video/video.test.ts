@@ -3,8 +3,11 @@ import { expect, test } from 'vitest'
 import { media } from '..'
 import { FRAME_RATE, layOut, type Scene } from './film'
 
-test('a scene waits for its speech, which is heard while its pictures say so', () => {
-  const scene = (name: string): Scene => ({ seconds: 1, draw: ({ said }) => (said >= 0 && said < 1 ? 'speaking' : name) })
+test('a scene lasts as long as its speech, which is heard while `speechProgress` is between 0 and 1', () => {
+  const scene = (name: string): Scene => ({
+    minSeconds: 1,
+    draw: ({ speechProgress }) => (speechProgress >= 0 && speechProgress < 1 ? 'speaking' : name),
+  })
   const film = { width: 2, height: 2, scenes: [scene('first'), scene('second')] }
   const { frames, sound } = layOut(film, [undefined, new Float32Array(32000).fill(1)], 16000)
   expect(frames.indexOf('second')).toBe(FRAME_RATE)
@@ -13,7 +16,7 @@ test('a scene waits for its speech, which is heard while its pictures say so', (
   expect(heard).toEqual(frames.map((frame) => frame === 'speaking'))
 })
 
-test('a video has pictures and sound of one length, and is served in parts', { timeout: 120000 }, async () => {
+test('the pictures and the sound of a video are equally long, and players can request parts of it', { timeout: 120000 }, async () => {
   const path = '/files/videos/sounds/1-spell.mp4'
   const bytes = await (await media.request(path)).arrayBuffer()
   const tracks = await new Input({ source: new BufferSource(bytes), formats: [MP4] }).getTracks()

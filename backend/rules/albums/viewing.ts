@@ -6,13 +6,14 @@ import { Refusal } from '../../refusal'
 import { addSharedFields, addParentFields, state, type Parent } from '../../state'
 
 interface Viewer {
-  /** The latest first. */
+  /** Album ids, latest first. */
   collectedAlbums: number[]
-  /** By album, the video viewed last. */
+  /** The id of the video viewed last, by album id. */
   lastVideos: Record<number, number>
 }
 
 interface Views {
+  /** By video id. */
   videoViews: Record<number, number>
 }
 
@@ -26,7 +27,7 @@ addSharedFields<Views>(() => ({ videoViews: {} }))
 
 const viewsOf = ({ id }: Story) => state.videoViews[id] ?? 0
 
-export function albumWith(id: unknown) {
+export function albumOf(id: unknown) {
   const album = albums.find((known) => known.id === Number(id))
   if (!album) throw new Refusal('没有找到这个合集')
   return album
@@ -51,7 +52,7 @@ export const albumDetail = (parent: Parent, album: Album): VideoAlbumDetail => (
   joinCamp: 0,
 })
 
-/** Its address is a path: the app would ask for a full one over https. */
+/** `videoUrl` is a path: the app would change the "http:" of a full address to "https:", which this server doesn't speak. */
 export const videoRow = (story: Story): VideoAlbumVideo => ({
   id: story.id,
   albumId: story.albumId,
@@ -65,11 +66,11 @@ export const videoRow = (story: Story): VideoAlbumVideo => ({
   viewNum: viewsOf(story),
 })
 
-export function collect(parent: Parent, { id }: Album, wanted: boolean) {
-  parent.collectedAlbums = [...(wanted ? [id] : []), ...parent.collectedAlbums.filter((other) => other !== id)]
+export function setCollected(parent: Parent, { id }: Album, isCollected: boolean) {
+  parent.collectedAlbums = [...(isCollected ? [id] : []), ...parent.collectedAlbums.filter((other) => other !== id)]
 }
 
-export function view(parent: Parent, videoId: unknown) {
+export function countView(parent: Parent, videoId: unknown) {
   const story = storyById(videoId)
   if (!story) throw new Refusal('没有找到这个视频')
   state.videoViews[story.id] = viewsOf(story) + 1

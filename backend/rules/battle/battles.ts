@@ -3,65 +3,71 @@ import type { PkBattleDetail, PkBattlePlayer, PkSubmitRequest } from '@/api/pk'
 import { wordById } from '../../content'
 import { Refusal } from '../../refusal'
 import { parentWithId, saveState, state, type Parent } from '../../state'
-import { grantCoins, learnerOf, timeOn, today } from '../ledger'
-import { BATTLE, noteMistakes } from '../mistakes'
+import { grantCoins, nameAndAvatarOf, timeOn, today } from '../ledger'
+import { BATTLE_NOTEBOOK, noteMistakes } from '../mistakes'
 import { unguessableId } from '../sharing'
 import { battleIn, battlesOf, dayOf, finishedBattlesOf, scoreOf, winnerOf, type Battle, type Contestant, type Seat } from './records'
 import { rewardFor, STAKE } from './rewards'
 import { standingOf } from './seasons'
 
-export { CLASSMATES, QUICK, type Contestant } from './records'
+export { INVITED, QUICK, type Contestant } from './records'
 
-/* A battle from its first question on: it is started, and then either finished or called off. */
+/* Starts battles, and finishes them or calls them off. */
 
-const MOST_POINTS = 10
-/** No battle takes so many minutes: one that still runs by then was lost with its phones. */
-const LONGEST_BATTLE = 5
+const MAX_POINTS = 10
+/** A battle that runs for longer was abandoned, for example because both apps were closed. */
+const MAX_BATTLE_MINUTES = 5
 
-/** Nobody sits behind a robot. */
-const parentAt = ({ id }: Contestant) => parentWithId(id)
+/** Returns undefined for a robot. */
+const findParent = ({ id }: Contestant) => parentWithId(id)
 
-/** It is all that an invitation or a shared result needs. As on other servers it is any text, which addresses must escape. */
+/**
+ * Returns a new room's number. It can't be guessed, as its link opens the invitation or the result. The special characters test
+ * whether the app escapes it in addresses.
+ */
 export const newRoomNo = () => `PK/${unguessableId()}+%41&b=?#`
 
 export function contestantOf(parent: Parent): Contestant {
-  const { userName, imagePath } = learnerOf(parent)
+  const { userName, imagePath } = nameAndAvatarOf(parent)
   return { id: parent.id, name: userName, imagePath, sort: standingOf(parent).sort }
 }
 
 type Opening = Pick<Battle, 'roomNo' | 'type' | 'wordIds'> & { players: [Contestant, Contestant] }
 
-/** Takes the stakes. Classmates may play without a coin, so who can't pay plays for experience alone. */
+/**
+ * Stores a new battle and takes both players' stakes. A player with too few coins, which the app allows in invited battles, stakes
+ * nothing.
+ */
 export function startBattle({ players, ...battle }: Opening, day = today()) {
   if (battleIn(battle.roomNo)) return
-  const seatFor = ({ id, name, imagePath, sort }: Contestant): Seat => {
+  const takeSeat = ({ id, name, imagePath, sort }: Contestant): Seat => {
     const seat = { id, name, imagePath, sort, stake: 0, points: [], coins: 0, exp: 0 }
-    const parent = parentAt(seat)
+    const parent = findParent(seat)
     if (!parent) return seat
     parent.battleRooms.push(battle.roomNo)
     if (parent.coins >= STAKE) seat.stake = STAKE
     grantCoins(parent, -seat.stake, '参与单词PK', day)
     return seat
   }
-  state.battles[battle.roomNo] = { ...battle, stage: 'running', time: timeOn(day), seats: [seatFor(players[0]), seatFor(players[1])] }
+  state.battles[battle.roomNo] = { ...battle, stage: 'running', time: timeOn(day), seats: [takeSeat(players[0]), takeSeat(players[1])] }
   saveState()
 }
 
-/** Ends a running battle without a result. Only who walked out of it loses the stake. */
+/** Ends a running battle without a result. The stakes are given back, but not to the player who left on purpose (`leaverId`). */
 export function callOffBattle(roomNo: string, leaverId?: number) {
   const battle = battleIn(roomNo)
   if (battle?.stage !== 'running') return
   battle.stage = 'calledOff'
   for (const seat of battle.seats.filter(({ id }) => id !== leaverId)) {
     seat.excused = true
-    const parent = parentAt(seat)
+    const parent = findParent(seat)
     if (parent) grantCoins(parent, seat.stake, '单词PK学币返还')
   }
   saveState()
 }
 
-export function callOffLostBattles(parent: Parent) {
-  for (const { roomNo, time } of battlesOf(parent)) if (dayjs().diff(time, 'minute') >= LONGEST_BATTLE) callOffBattle(roomNo)
+export function callOffAbandonedBattles(parent: Parent) {
+  for (const { roomNo, time } of battlesOf(parent)) if (dayjs().diff(time, 'minute') >= MAX_BATTLE_MINUTES) callOffBattle(roomNo)
 }
 
 function winsInARow(parent: Parent) {
@@ -69,31 +75,31 @@ function winsInARow(parent: Parent) {
   return battles.length - 1 - battles.findLastIndex((battle) => winnerOf(battle) !== parent.id)
 }
 
-/** Records each seat's points, pays the rewards and fills the notebooks. */
+/** Stores each player's points, pays the rewards and adds the missed words to the notebooks. */
 export function finishBattle(battle: Battle, pointsOf: (seat: Seat) => number[]) {
   battle.stage = 'finished'
   for (const seat of battle.seats) seat.points = pointsOf(seat)
   const winnerId = winnerOf(battle)
   for (const seat of battle.seats) {
-    const parent = parentAt(seat)
+    const parent = findParent(seat)
     if (!parent) continue
     const outcome = winnerId === null ? 'draw' : winnerId === seat.id ? 'win' : 'lose'
     Object.assign(seat, rewardFor(outcome, seat.stake, winsInARow(parent)))
     grantCoins(parent, seat.coins, outcome === 'win' ? '单词PK胜利' : '单词PK平局', dayOf(battle))
     const missed = battle.wordIds.filter((_, index) => !seat.points[index])
-    noteMistakes(parent, BATTLE, missed, dayOf(battle))
+    noteMistakes(parent, BATTLE_NOTEBOOK, missed, dayOf(battle))
   }
 }
 
-/** The phone reports the points; whatever it says, a question brings between none and ten. */
+/** Returns the reported points of each question, limited to 0 to 10. */
 function pointsIn(answers: PkSubmitRequest['answers1'], wordIds: number[]) {
   return wordIds.map((id) => {
     const score = answers.find((answer) => Number(answer?.wordId) === id)?.score
-    return Math.min(Math.max(Math.round(Number(score)) || 0, 0), MOST_POINTS)
+    return Math.min(Math.max(Math.round(Number(score)) || 0, 0), MAX_POINTS)
   })
 }
 
-/** Both players report the same battle, each with their own answers first. The earlier report counts. */
+/** Finishes a battle when the first of its two players reports it. `answers1` are the reporting player's own. */
 export function submitBattle(parent: Parent, { roomNo, answers1, answers2 }: PkSubmitRequest) {
   const battle = battleIn(String(roomNo))
   if (!battle?.seats.some(({ id }) => id === parent.id)) throw new Refusal('没有找到这场对战')
@@ -102,7 +108,7 @@ export function submitBattle(parent: Parent, { roomNo, answers1, answers2 }: PkS
   if (battle.stage === 'running') finishBattle(battle, ({ id }) => pointsIn(id === parent.id ? answers1 : answers2, battle.wordIds))
 }
 
-const playerAt = ({ id, name, imagePath, sort, coins, exp }: Seat): PkBattlePlayer => ({
+const toPlayer = ({ id, name, imagePath, sort, coins, exp }: Seat): PkBattlePlayer => ({
   userId: id,
   playerName: name,
   imagePath,
@@ -111,15 +117,15 @@ const playerAt = ({ id, name, imagePath, sort, coins, exp }: Seat): PkBattlePlay
   exp,
 })
 
-/** Empty for a room without a finished battle. */
+/** Returns the result of a battle; an empty object if there is no finished battle with this number. */
 export function detailOf(roomNo?: string): Partial<PkBattleDetail> {
   const battle = battleIn(roomNo)
   if (battle?.stage !== 'finished') return {}
   const [first, second] = battle.seats
   return {
     roomNo,
-    player1: playerAt(first),
-    player2: playerAt(second),
+    player1: toPlayer(first),
+    player2: toPlayer(second),
     player1TotalScore: scoreOf(first),
     player2TotalScore: scoreOf(second),
     winnerId: winnerOf(battle),

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { groupsOf } from '../../content'
 import type { Parent } from '../../state'
-import { classmates } from '../classmates'
+import { getClassmates } from '../classmates'
 import { DAY, daysAgo } from '../ledger'
 import { bookOf } from '../progress'
 import { contestantOf, finishBattle, newRoomNo, QUICK, startBattle } from './battles'
@@ -10,38 +10,39 @@ import { seasonOn } from './seasons'
 
 const QUESTIONS = 10
 
-/** Battles won (W) and lost (L): by the day of last month, and by the days before today. */
+/** Battles won (W) and lost (L), by day of last month. */
 const LAST_SEASON = { 3: 'WL', 6: 'WW', 10: 'LWW', 14: 'WL', 19: 'WWL', 24: 'WL' }
-const LATELY = [
+/** How many days ago there were battles, and their outcomes. */
+const RECENT_BATTLES = [
   [4, 'LW'],
   [3, 'W'],
   [1, 'WLW'],
   [0, 'LW'],
 ] as const
 
-/** Some play much and have come far, some rest on a day of the week or two. */
-function rivals() {
-  return classmates().map((parent, index) => {
-    const zeal = (index * 17) % 36
-    const scores = Array.from({ length: 7 }, (_, day) => ((index + day) % 3 ? 60 + zeal * 14 + ((index * 31 + day * 57) % 170) : 0))
-    parent.rival ??= { sort: 1 + Math.floor(zeal / 5.5), scores }
-    // In the demo's battles they only lend their faces: their own accounts stay as they are.
+/** Gives each classmate a made-up rank and scores, and returns all as opponents for the demo's battles. */
+function prepareRivals() {
+  return getClassmates().map((parent, index) => {
+    const activity = (index * 17) % 36
+    const scores = Array.from({ length: 7 }, (_, day) => ((index + day) % 3 ? 60 + activity * 14 + ((index * 31 + day * 57) % 170) : 0))
+    parent.rival ??= { sort: 1 + Math.floor(activity / 5.5), scores }
+    // No account has a negative id, so these battles change neither coins nor records of the classmates.
     return { ...contestantOf(parent), id: -parent.id, sort: parent.rival.sort }
   })
 }
 
-/** Ten answers, so many of them wrong. */
+/** Returns the points of ten answers, `wrong` of them wrong. `seed` varies which ones. */
 const pointsWith = (wrong: number, seed: number) =>
   Array.from({ length: QUESTIONS }, (_, index) => ((index * 3 + seed) % QUESTIONS < wrong ? 0 : 10 - ((index + seed) % 3)))
 
-/** Last month's season waits to be settled, and the last few days had their battles, too. */
+/** Adds battles of last month, whose season the app will settle, and of the last few days. */
 export function demoBattles(parent: Parent) {
-  const opponents = rivals()
+  const opponents = prepareRivals()
   const words = [...new Set(groupsOf(bookOf(parent.bookId)).flatMap((group) => group.words.map(({ id }) => id)))]
   const lastMonth = dayjs().subtract(1, 'month')
   const days = [
     ...Object.entries(LAST_SEASON).map(([date, outcomes]) => ({ day: lastMonth.date(Number(date)).format(DAY), outcomes })),
-    ...LATELY.map(([ago, outcomes]) => ({ day: daysAgo(ago), outcomes })),
+    ...RECENT_BATTLES.map(([ago, outcomes]) => ({ day: daysAgo(ago), outcomes })),
   ]
   const battles = days.flatMap(({ day, outcomes }) => [...outcomes].map((outcome) => ({ day, won: outcome === 'W' })))
 
@@ -50,8 +51,8 @@ export function demoBattles(parent: Parent) {
     const first = (seed * 7) % (words.length - QUESTIONS)
     const opponent = opponents[(seed * 11) % opponents.length]!
     startBattle({ roomNo, type: QUICK, players: [contestantOf(parent), opponent], wordIds: words.slice(first, first + QUESTIONS) }, day)
-    const [own, other] = won ? [seed % 2, 2 + (seed % 3)] : [2, seed % 2]
-    finishBattle(battleIn(roomNo)!, ({ id }) => (id === parent.id ? pointsWith(own, seed) : pointsWith(other, seed + 4)))
+    const [ownMistakes, otherMistakes] = won ? [seed % 2, 2 + (seed % 3)] : [2, seed % 2]
+    finishBattle(battleIn(roomNo)!, ({ id }) => (id === parent.id ? pointsWith(ownMistakes, seed) : pointsWith(otherMistakes, seed + 4)))
   }
   parent.seasonId = seasonOn(lastMonth.format(DAY))
 }

@@ -1,25 +1,29 @@
 import { addSharedFields, addParentFields, state, type Parent } from '../../state'
 import { sum } from '../sum'
 
-/* What is kept of battles. Ranks, seasons and rankings are all worked out from these records. */
+/* The stored battles. Ranks, seasons and rankings are computed from them. */
 
+/** Against an opponent whom the server finds. */
 export const QUICK = 1
-export const CLASSMATES = 2
+/** Against an invited opponent. */
+export const INVITED = 2
 
-/** A child or a robot, as the other side sees them. */
+/** What a player sees of the opponent, who may be a robot. */
 export interface Contestant {
   id: number
   name: string
   imagePath: string
+  /** The rank, from 1, the lowest, to 7. */
   sort: number
 }
 
+/** A player in a battle. */
 export interface Seat extends Contestant {
-  /** The coins paid to play. */
+  /** Coins paid at the start. */
   stake: number
-  /** The battle was called off through no fault of this player: it cost them nothing. */
+  /** The battle was called off, but not by this player, so it costs neither coins nor one of the day's free battles. */
   excused?: boolean
-  /** Once the battle is finished: the points of each question, and what they brought. */
+  /** The points of each question, and the rewards. Empty and 0 until the battle is finished. */
   points: number[]
   coins: number
   exp: number
@@ -27,7 +31,7 @@ export interface Seat extends Contestant {
 
 export interface Battle {
   roomNo: string
-  type: typeof QUICK | typeof CLASSMATES
+  type: typeof QUICK | typeof INVITED
   stage: 'running' | 'finished' | 'calledOff'
   /** When it began, "YYYY-MM-DD HH:mm:ss". */
   time: string
@@ -40,7 +44,7 @@ interface Battles {
 }
 
 interface Fighter {
-  /** The rooms of the parent's battles, oldest first. */
+  /** The room numbers of the parent's battles, oldest first. */
   battleRooms: string[]
 }
 
@@ -62,7 +66,7 @@ export const seatOf = ({ seats }: Battle, { id }: Parent) => seats.find((seat) =
 
 export const scoreOf = ({ points }: Seat) => sum(points)
 
-/** Null for a draw. */
+/** Returns the winner's id, or null for a draw. */
 export function winnerOf({ seats: [first, second] }: Battle) {
   if (scoreOf(first) === scoreOf(second)) return null
   return scoreOf(first) > scoreOf(second) ? first.id : second.id

@@ -3,45 +3,45 @@ import { courses, type Course, type Variant } from '../../content/courses'
 import type { Parent } from '../../state'
 import { yuanOf } from '../wallet/money'
 
-/** Class hours that one order may hold. */
-export const MOST_HOURS = 200
+export const MAX_HOURS_PER_ORDER = 200
 
-/** Two pictures that go round at the top, and one that follows the description. */
+/** The app splits this text at "_____": first come the pictures of the carousel at the top, then the one below the description. */
 export function imagesOf({ id }: Course) {
   const path = (name: string) => `images/courses/${id}-${name}.png`
   return `${path('cover')},${path('class')}_____${path('detail')}`
 }
 
+/** 0: on sale; 1: no longer. */
 const statusOf = ({ offSale }: Course) => Number(!!offSale)
 
-const listed = (course: Course): ListedCourseGoods => ({
+const toListedCourse = (course: Course): ListedCourseGoods => ({
   id: course.id,
   title: course.title,
   images: imagesOf(course),
   type: course.type,
   sales: course.sales,
   details: course.details,
-  courseGoodsInfoVOList: course.variants.map(({ id, subjectId, subjectName, courseType, cents, memberCents, fewest }) => ({
+  courseGoodsInfoVOList: course.variants.map(({ id, subjectId, subjectName, courseType, cents, memberCents, minHours }) => ({
     ...{ infoId: id, infoStatus: statusOf(course), courseGoodsId: course.id, productType: course.type },
     ...{ subjectId, subjectName, courseType },
-    ...{ price: yuanOf(cents), vipPrice: yuanOf(memberCents), smallNum: fewest, inventory: MOST_HOURS },
+    ...{ price: yuanOf(cents), vipPrice: yuanOf(memberCents), smallNum: minHours, inventory: MAX_HOURS_PER_ORDER },
   })),
 })
 
-/** Courses stay as they are, unless a test changes one for its own parent. */
+/** The courses as browser tests have changed them, each for its own parent, by the parent's id. */
 const changedCourses = new Map<number, Course[]>()
 const coursesFor = (parent?: Parent) => (parent && changedCourses.get(parent.id)) ?? courses
 
-interface Change extends Partial<Pick<Variant, 'cents' | 'fewest'>> {
+interface Change extends Partial<Pick<Variant, 'cents' | 'minHours'>> {
   offSale?: boolean
 }
 
-/** Gives all variants a new price, for members, too, or another minimum of hours, or takes the course off sale. */
-export function changeCourse(parent: Parent, courseId: number, { cents, fewest, offSale }: Change) {
+/** Changes the price or the minimum of hours of all variants of a course, or takes it off sale. For browser tests. */
+export function changeCourse(parent: Parent, courseId: number, { cents, minHours, offSale }: Change) {
   const changedVariant = (variant: Variant) => ({
     ...variant,
     ...(cents && { cents, memberCents: cents }),
-    ...(fewest && { fewest }),
+    ...(minHours && { minHours }),
   })
   const changed = (course: Course) =>
     course.id === courseId ? { ...course, offSale, variants: course.variants.map(changedVariant) } : course
@@ -53,7 +53,7 @@ export const findCourses = ({ status, goodsId, courseCategoryId }: Partial<Cours
     .filter((course) => statusOf(course) === Number(status ?? 0))
     .filter(({ id }) => !goodsId || id === Number(goodsId))
     .filter(({ categoryId }) => !courseCategoryId || categoryId === Number(courseCategoryId))
-    .map(listed)
+    .map(toListedCourse)
 
 export const variantWithId = (id: unknown, parent: Parent) =>
   coursesFor(parent)

@@ -4,7 +4,7 @@ import { daysAgo, today } from '../ledger'
 import { orderNumberOf } from '../wallet/payments'
 import { addPastCourseOrder } from './orders'
 
-/** A trial lesson with its form, and an order in every state but "paid"; the paid formal courses come with their lessons. */
+/** Adds a paid trial lesson with its form, and an order with every status but "paid": `demoLessons` adds the paid courses. */
 export function demoCourses(parent: Parent) {
   const [elder, younger, friend] = parent.students
   if (!elder || !younger || !friend) return

@@ -6,11 +6,11 @@ import { yuanOf } from '../wallet/money'
 import { centsDue, orderNumberOf, type Payment } from '../wallet/payments'
 import { courseOrders, usernameOf, type CourseItem } from './orders'
 
-/** Newest first; those of one `status`, if it is given. */
+/** Newest first. Without a `status`, orders of every status. */
 export const courseOrdersWith = (parent: Parent, status?: PayOrderStatus | null) =>
   courseOrders.ordersOf(parent).filter((order) => order.status === (status ?? order.status))
 
-export function listedOrder(parent: Parent, order: Payment<CourseItem>): CourseGoodsOrder {
+export function toListedOrder(parent: Parent, order: Payment<CourseItem>): CourseGoodsOrder {
   const { id, title, method, status, createTime, item } = order
   const { images, goodsType, courseType, educationStage, subjectName, num, studentName, phone, form } = item
   return {

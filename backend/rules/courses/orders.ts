@@ -4,10 +4,10 @@ import { Refusal } from '../../refusal'
 import { nextId, state, type Parent } from '../../state'
 import { usedHoursOf } from '../lessons/timetable'
 import { rewardInviter } from '../team/teams'
-import { sell } from '../wallet/payments'
-import { imagesOf, MOST_HOURS, variantWithId } from './catalogue'
+import { registerSeller } from '../wallet/payments'
+import { imagesOf, MAX_HOURS_PER_ORDER, variantWithId } from './catalogue'
 
-/** What an order remembers of the course as it was sold, and of whom it is for. */
+/** Stored with an order: the course as it was when it was sold, and the child who takes it. */
 export interface CourseItem {
   goodsId: number
   variantId: number
@@ -20,15 +20,15 @@ export interface CourseItem {
   subjectName: string
   /** Class hours. */
   num: number
-  /** Of any account. A temporary student gets one when the order is paid. */
+  /** The child's account, which may belong to another parent. A child without an account gets one when the order is paid. */
   studentId?: number
   studentName: string
   phone: string
-  /** Who was named in the order. By id, as a phone may be changed. */
+  /** The parent whose phone number was entered as the inviter's. Their id is stored, as the number may change. */
   inviterId?: number
-  /** What the parent told about the child for a trial lesson. */
+  /** The form that a parent fills in after paying for a trial lesson. */
   form?: ExperienceOrderRemark
-  /** The child's, if it was known when the course was paid: what is told later changes no lesson that was held. */
+  /** The child's grade when the course was paid, if it was known. Stored, so that a later form doesn't change past lessons. */
   gradeId?: number
 }
 
@@ -36,14 +36,14 @@ type Attendee = Pick<CourseItem, 'studentId' | 'studentName' | 'phone'>
 
 const TRIAL = 0
 
-/** Only the form of a trial lesson tells it. */
+/** Returns the child's grade from the form of their latest trial lesson, the only place where the app asks for it. */
 const gradeOf = (parent: Parent, studentId: number) =>
   courseOrders.ordersOf(parent).find(({ item }) => item.form && item.studentId === studentId)?.item.form?.gradeId
 
-/** The student's own account, as the order pages show it. */
+/** The user name of the child's account, as the order pages show it. */
 export const usernameOf = ({ studentId }: CourseItem) => (studentId ? `lm${studentId}` : '')
 
-/** A child of another account is known only to whoever knows its phone, too. */
+/** Returns the child whom the course is for. To order for another parent's child, the parent must also know its phone number. */
 function attendeeOf(parent: Parent, { studentId, studentName, phone }: CourseOrderRequest): Attendee {
   if (!studentId) {
     const name = String(studentName ?? '').trim()
@@ -66,10 +66,10 @@ function offerOf(parent: Parent, variantId: number, num: number, order: Attendee
   const found = variantWithId(variantId, parent)
   if (!found || found.course.offSale) throw new Refusal('该课程已下架')
   const { course, variant } = found
-  const { courseType, educationStage, subjectId, subjectName, fewest } = variant
+  const { courseType, educationStage, subjectId, subjectName, minHours } = variant
   if (course.type === TRIAL && num !== 1) throw new Refusal('体验课每次限购1课时')
-  if (!Number.isInteger(num) || num < fewest) throw new Refusal(`该课程${fewest}课时起购`)
-  if (num > MOST_HOURS) throw new Refusal(`单次最多购买${MOST_HOURS}课时`)
+  if (!Number.isInteger(num) || num < minHours) throw new Refusal(`该课程${minHours}课时起购`)
+  if (num > MAX_HOURS_PER_ORDER) throw new Refusal(`单次最多购买${MAX_HOURS_PER_ORDER}课时`)
   const item: CourseItem = {
     ...{ goodsId: course.id, variantId: variant.id, images: imagesOf(course), goodsType: course.type },
     ...{ courseType, educationStage, subjectId, subjectName, num },
@@ -78,16 +78,16 @@ function offerOf(parent: Parent, variantId: number, num: number, order: Attendee
   return { title: course.title, cents: (Number(parent.profile.roleId) > 1 ? variant.memberCents : variant.cents) * num, item }
 }
 
-/** Lessons need an account: a child who was only named gets one with its first course. */
-function accountFor(parent: Parent, { studentName, phone }: Attendee) {
-  const named = parent.students.find((student) => student.name === studentName && student.phone === phone)
-  const student = named ?? { id: nextId(), name: studentName, phone, formal: true, isDefault: false }
-  if (!named) parent.students.push(student)
+/** Returns the id of the child's account, and creates the account if there is none: lessons require it. */
+function ensureAccount(parent: Parent, { studentName, phone }: Attendee) {
+  const known = parent.students.find((student) => student.name === studentName && student.phone === phone)
+  const student = known ?? { id: nextId(), name: studentName, phone, formal: true, isDefault: false }
+  if (!known) parent.students.push(student)
   student.formal = true
   return student.id
 }
 
-export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Course, {
+export const courseOrders = registerSeller<CourseOrderRequest, CourseItem>(PayOrderType.Course, {
   offer(parent, request) {
     const { courseGoodsItemId, num, inviterPhone } = request
     const inviterId = inviterIdOf(parent, inviterPhone)
@@ -96,7 +96,7 @@ export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Co
 
   deliver(parent, { item }, day) {
     rewardInviter(parent, item.inviterId, day)
-    item.studentId ??= accountFor(parent, item)
+    item.studentId ??= ensureAccount(parent, item)
     item.gradeId = gradeOf(parent, item.studentId)
   },
 
@@ -105,7 +105,7 @@ export const courseOrders = sell<CourseOrderRequest, CourseItem>(PayOrderType.Co
   },
 })
 
-/** Paid trial lessons whose form is still missing, newest first. */
+/** Returns paid trial lessons whose form is still missing, newest first. */
 export const unfilledOrdersOf = (parent: Parent) =>
   courseOrders.ordersOf(parent).filter(({ status, item }) => status === PayOrderStatus.Paid && item.goodsType === TRIAL && !item.form)
 
@@ -116,7 +116,7 @@ interface PastOrder extends Pick<CourseItem, 'variantId' | 'inviterId' | 'form'>
   status?: PayOrderStatus
 }
 
-/** An order of a made-up past: paid by WeChat, unless it says otherwise. */
+/** Adds an order of an earlier day, for demo data. By default it is paid, and through WeChat. */
 export function addPastCourseOrder(parent: Parent, day: string, { variantId, num = 1, student, walletCents, status, ...more }: PastOrder) {
   const attendee = { studentId: student.formal ? student.id : undefined, studentName: student.name, phone: student.phone }
   return courseOrders.addPast(parent, day, { ...offerOf(parent, variantId, num, { ...attendee, ...more }), walletCents, status })

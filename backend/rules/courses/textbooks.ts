@@ -1,6 +1,9 @@
 import type { CatalogueBook } from '@/api/goods'
 
-/* The school books among which a parent finds the child's: two for each year, in every edition of a subject. */
+/*
+ * The school books that a parent can choose from in the form of a trial lesson. Each edition of a subject has two for each year,
+ * one for each term.
+ */
 
 const YEARS: Record<string, string[]> = {
   小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
@@ -33,7 +36,7 @@ const BOOKS: CatalogueBook[] = SUBJECTS.flatMap(({ subjectName, editions, years 
   }),
 )
 
-/** Both terms of the year; a part of the edition's name is enough. */
+/** Returns the books for both terms of the year `gradeName`. `editionName` may be a part of the edition's name. */
 export const findTextbooks = ({ subjectName, editionName, gradeName }: Partial<CatalogueBook>) =>
   BOOKS.filter(
     (book) =>

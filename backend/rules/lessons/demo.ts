@@ -7,16 +7,16 @@ import { orderNumberOf } from '../wallet/payments'
 
 const VARIANTS = { englishTrial: 11, mathsTrial: 12, english: 21, phonics: 101, maths: 31, mathsGroup: 32, chinese: 41 }
 
-/** Enough for a year after the weeks that have passed. */
-const HOURS = 64
+/** With one lesson a week, a course that began up to eleven weeks ago goes on for another year. */
+const HOURS_PER_COURSE = 64
 
 type Purchase = [course: keyof typeof VARIANTS, daysAgo: number]
 
-function buy(parent: Parent, student: Parent['students'][number], purchases: Purchase[], inviterId?: number) {
+function addOrders(parent: Parent, student: Parent['students'][number], purchases: Purchase[], inviterId?: number) {
   for (const [course, daysAgo] of purchases) {
     const isTrial = course.endsWith('Trial')
     const day = addDays(today(), -daysAgo)
-    const order = addPastCourseOrder(parent, day, { variantId: VARIANTS[course], num: isTrial ? 1 : HOURS, student, inviterId })
+    const order = addPastCourseOrder(parent, day, { variantId: VARIANTS[course], num: isTrial ? 1 : HOURS_PER_COURSE, student, inviterId })
     if (!isTrial) continue
     order.item.form = {
       ...{ experienceOrderId: orderNumberOf(order), gradeId: 130, edition: '彩虹版', remark: '' },
@@ -25,18 +25,21 @@ function buy(parent: Parent, student: Parent['students'][number], purchases: Pur
   }
 }
 
-/** The elder child has had ten weeks in every class, the younger a few lessons. None falls on today, whose hour would decide. */
+/**
+ * Adds courses: the elder child has had some ten lessons in each class, the younger a few. No lesson is today: the time of day
+ * would decide whether it counts as finished.
+ */
 export function demoLessons(parent: Parent) {
   const [elder, younger] = parent.students
   if (!elder || !younger) return
-  buy(parent, elder, [
+  addOrders(parent, elder, [
     ['maths', 77],
     ['chinese', 72],
     ['english', 72],
     ['mathsGroup', 71],
     ['phonics', 70],
   ])
-  buy(parent, younger, [['english', 26]])
+  addOrders(parent, younger, [['english', 26]])
 }
 
 const FAMILIES: Record<string, Purchase[]> = {
@@ -56,7 +59,7 @@ const FAMILIES: Record<string, Purchase[]> = {
   韩嘉树: [['mathsTrial', 4]],
 }
 
-/** Families who have bought courses on this partner's word. */
+/** Adds families whose courses were ordered with this partner as the inviter. */
 export function demoCommissions(partner: Parent) {
   Object.entries(FAMILIES).forEach(([name, purchases], index) => {
     const id = nextId()
@@ -64,6 +67,6 @@ export function demoCommissions(partner: Parent) {
     const student = { id, name, phone: family.phone, formal: true, isDefault: true }
     Object.assign(family.profile, { name: `${name}妈妈`, nickname: `${name}妈妈`, imagePath: avatarOf(index) })
     family.students.push(student)
-    buy(family, student, purchases, partner.id)
+    addOrders(family, student, purchases, partner.id)
   })
 }

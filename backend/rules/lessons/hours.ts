@@ -4,7 +4,7 @@ import { sum } from '../sum'
 import { lessonsOf, payersOf } from './lessons'
 import { paidCoursesOf, type Booking } from './timetable'
 
-/** A row for each subject and kind of course that has any hours. */
+/** Adds the hours up by subject and type of course. Those without hours have no row. */
 function detailsOf(parts: { item: Booking; hours: number }[]) {
   const rows = new Map<string, ClassHourDetail>()
   for (const { item, hours } of parts.filter(({ hours }) => hours > 0)) {
@@ -32,7 +32,7 @@ function hoursOf(parent: Parent, { id, name }: Parent['students'][number]): Stud
   }
 }
 
-/** A row for each child with an account. */
+/** Returns the used and remaining class hours of each child with an account. */
 export const classHoursOf = (parent: Parent) => parent.students.filter(({ formal }) => formal).map((student) => hoursOf(parent, student))
 
 export function hourTotalsOf(parent: Parent) {

@@ -3,7 +3,7 @@ import { Refusal } from '../../refusal'
 import { state, type Parent } from '../../state'
 import { byTime, lessonsPaidBy, paidCoursesOf, type Lesson } from './timetable'
 
-/** Who has paid for a child: its own parent, or another who has linked it. */
+/** Returns the parents who have paid for courses of a child: its own, or others who have ordered for it. */
 export const payersOf = (studentId: number) =>
   state.parents.filter((payer) => paidCoursesOf(payer).some(({ item }) => item.studentId === studentId))
 
@@ -17,24 +17,27 @@ export function lessonsOf(parent: Parent, studentId: unknown): Lesson[] {
     .sort(byTime)
 }
 
-const FIRST_MEETING = 500_000_000
+const FIRST_MEETING_NUMBER = 500_000_000
 
-/** A lesson as the app gets it. Its classroom is a page of the web site at `origin`. */
-export function scheduled({ id, order, class: tutored, topic, day, start, end, isFinished }: Lesson, origin: string): ScheduleLesson {
+/** Returns a lesson as the app expects it. `origin` is this server's, which also has the classroom's web page. */
+export function toScheduleLesson(
+  { id, order, class: courseClass, topic, day, start, end, isFinished }: Lesson,
+  origin: string,
+): ScheduleLesson {
   const classroom = `${origin}/site/classroom.html`
-  const meeting = String(FIRST_MEETING + order.id).replace(/\B(?=(\d{3})+$)/g, '-')
+  const meeting = String(FIRST_MEETING_NUMBER + order.id).replace(/\B(?=(\d{3})+$)/g, '-')
   return {
     id,
     scheduleId: id,
-    classId: tutored.classId,
-    bookId: tutored.book.bookId,
+    classId: courseClass.classId,
+    bookId: courseClass.book.bookId,
     studentId: order.item.studentId!,
     status: Number(isFinished),
     type: order.item.goodsType,
     orderNum: String(order.id),
-    className: `${tutored.name}：${topic}`,
-    teacherId: tutored.teacherId,
-    teacherName: tutored.teacherName,
+    className: `${courseClass.name}：${topic}`,
+    teacherId: courseClass.teacherId,
+    teacherName: courseClass.teacherName,
     scheduleDate: day,
     scheduleStart: start,
     scheduleEnd: end,
@@ -49,7 +52,10 @@ export function scheduled({ id, order, class: tutored, topic, day, start, end, i
   }
 }
 
-/** What lies behind comes latest first, what lies ahead next first. */
+/**
+ * Returns upcoming lessons if `statusList` contains 0, and finished ones if it contains 1. The earliest comes first, but the latest if
+ * only finished lessons are requested.
+ */
 export function lessonsWithStatus(parent: Parent, studentId: unknown, statusList: unknown) {
   if (!Array.isArray(statusList)) throw new Refusal('请选择课程状态')
   const lessons = lessonsOf(parent, studentId).filter(({ isFinished }) => statusList.includes(Number(isFinished)))

@@ -1,18 +1,18 @@
 import type { ExperienceOrderRemark } from '@/api/goods'
 import { PayOrderStatus, PayOrderType } from '@/api/payments'
 import { GRADE_LIST, nameIn, parseDatePart } from '@/shared/courses/trialLesson'
-import { classFor, type TutoredClass } from '../../content/classes'
-import { inGrade } from '../../content/schoolwork'
+import { classOfVariant, type CourseClass } from '../../content/classes'
+import { classInGrade } from '../../content/schoolwork'
 import type { Parent } from '../../state'
 import { addDays, timeOn } from '../ledger'
 import { paymentsOf, type Payment } from '../wallet/payments'
 
 /*
- * No lesson is stored. A paid course is given week by week, an hour at a time, and a lesson is finished
- * once its hour has passed; so lessons, class hours and orders can't disagree.
+ * Lessons are not stored, but derived from the paid orders. A course has one lesson a week, which takes an hour and is finished
+ * when that hour has passed. So lessons, class hours and orders can't disagree.
  */
 
-/** What the timetable reads of a course that was bought. */
+/** The stored fields of a course order that decide about its lessons. */
 export interface Booking {
   variantId: number
   studentId?: number
@@ -20,21 +20,21 @@ export interface Booking {
   subjectId: number
   subjectName: string
   courseType: number
-  /** 0 trial, 1 formal. */
+  /** 0 a trial lesson, 1 formal lessons. */
   goodsType: number
   /** Class hours. */
   num: number
   inviterId?: number
-  /** Sent after a trial lesson was paid. */
+  /** The form that a parent sends after paying for a trial lesson. */
   form?: ExperienceOrderRemark
   gradeId?: number
 }
 
 export interface Lesson {
-  /** Its order's, with three more digits. */
+  /** The order's id, followed by three digits that count the order's lessons. */
   id: number
   order: Payment<Booking>
-  class: TutoredClass
+  class: CourseClass
   topic: string
   day: string
   /** "19:00:00" */
@@ -53,36 +53,47 @@ export const paidCoursesOf = (parent: Parent) =>
 
 const THIRD_GRADE = 130
 
-/** A trial lesson is a class of its own, at the hour that the parent chose. Until then there is none. */
-function classOf({ id, item }: Payment<Booking>): TutoredClass | undefined {
+/**
+ * Returns the class in which a course is taught. A trial lesson is a class of its own, at the hour that the parent has chosen in
+ * the form. Until the form is sent, it has no class.
+ */
+function classOf({ id, item }: Payment<Booking>): CourseClass | undefined {
   const { variantId, goodsType, form } = item
-  const ofCourse = classFor(variantId)
+  const ofCourse = classOfVariant(variantId)
   if (!ofCourse || (goodsType === 0 && !form)) return undefined
   const gradeId = form?.gradeId ?? item.gradeId ?? THIRD_GRADE
-  const tutored = inGrade(ofCourse, gradeId)
-  if (!form) return tutored
-  return { ...tutored, classId: id, name: `${nameIn(GRADE_LIST, gradeId)}${tutored.name}体验课`, startHour: parseInt(form.startTime) }
+  const courseClass = classInGrade(ofCourse, gradeId)
+  if (!form) return courseClass
+  return {
+    ...courseClass,
+    classId: id,
+    name: `${nameIn(GRADE_LIST, gradeId)}${courseClass.name}体验课`,
+    startHour: parseInt(form.startTime),
+  }
 }
 
-/** The lessons of all that a parent has paid for, earliest first. */
+/** Returns the lessons of all courses that a parent has paid for, earliest first. */
 export function lessonsPaidBy(parent: Parent): Lesson[] {
   const now = timeOn()
   const lessons: Lesson[] = []
   for (const order of paidCoursesOf(parent)) {
     const { studentId, form, num } = order.item
-    const own = classOf(order)
-    if (!own) continue
-    // More hours in the same class follow those bought before, in the same book.
-    const before = lessons.filter((lesson) => lesson.class.classId === own.classId && lesson.order.item.studentId === studentId)
-    const tutored = before[0]?.class ?? own
-    const earliest = parseDatePart(form?.classDate) || addDays((order.payTime ?? order.createTime).slice(0, 10), tutored.startsAfter)
-    const nextFree = before.length ? addDays(before.at(-1)!.day, 7) : earliest
+    const orderedClass = classOf(order)
+    if (!orderedClass) continue
+    // If the child is in this class already, the new lessons follow the earlier ones and go on in the same book.
+    const earlierLessons = lessons.filter(
+      (lesson) => lesson.class.classId === orderedClass.classId && lesson.order.item.studentId === studentId,
+    )
+    const courseClass = earlierLessons[0]?.class ?? orderedClass
+    const earliest =
+      parseDatePart(form?.classDate) || addDays((order.payTime ?? order.createTime).slice(0, 10), courseClass.daysToFirstLesson)
+    const nextFree = earlierLessons.length ? addDays(earlierLessons.at(-1)!.day, 7) : earliest
     const firstDay = nextFree > earliest ? nextFree : earliest
-    const [start, end] = [oClock(tutored.startHour), oClock(tutored.startHour + 1)]
+    const [start, end] = [oClock(courseClass.startHour), oClock(courseClass.startHour + 1)]
     for (let week = 0; week < num; week++) {
       const day = addDays(firstDay, week * 7)
-      const topic = tutored.topics[(before.length + week) % tutored.topics.length]!
-      lessons.push({ id: order.id * 1000 + week, order, class: tutored, topic, day, start, end, isFinished: `${day} ${end}` <= now })
+      const topic = courseClass.topics[(earlierLessons.length + week) % courseClass.topics.length]!
+      lessons.push({ id: order.id * 1000 + week, order, class: courseClass, topic, day, start, end, isFinished: `${day} ${end}` <= now })
     }
   }
   return lessons.sort(byTime)

@@ -4,7 +4,7 @@ import { regions, withNumericCodes } from '../../content/regions'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, state, type Parent } from '../../state'
 
-/* A shareholder takes one province, one city and one district, and nobody else can have them. */
+/* A shareholder may bind one province, one city and one district. No other shareholder can bind the same region. */
 
 interface Bindings {
   boundRegions: BoundRegion[]
@@ -16,20 +16,20 @@ declare module '../../state' {
 
 addParentFields<Bindings>(() => ({ boundRegions: [] }))
 
-const below = (nodes: RegionNode[]) => nodes.flatMap(({ childList = [] }) => childList)
+const childrenOf = (nodes: RegionNode[]) => nodes.flatMap(({ childList = [] }) => childList)
 
 const CITY = 2
 
-/** By the type of a binding. */
+/** By binding type: province, city, district. `lowestRole` is the lowest `roleId` that may bind such a region. */
 const LEVELS = new Map([
   [1, { lowestRole: 6, choices: regions }],
-  [CITY, { lowestRole: 5, choices: below(regions) }],
-  [3, { lowestRole: 4, choices: below(below(regions)) }],
+  [CITY, { lowestRole: 5, choices: childrenOf(regions) }],
+  [3, { lowestRole: 4, choices: childrenOf(childrenOf(regions)) }],
 ])
 
 const takenCodes = () => new Set(state.parents.flatMap(({ boundRegions }) => boundRegions.map(({ regionCode }) => regionCode)))
 
-/** The tree of regions, with those marked that are taken. */
+/** Returns the tree of regions. `occupy` is 1 for bound ones. */
 export function regionTree() {
   const taken = takenCodes()
   const marked = (node: RegionNode): object => ({
@@ -46,7 +46,7 @@ function checkRole({ profile: { roleId = 1 } }: Parent, type: number) {
   if (roleId < level.lowestRole) throw new Refusal('当前身份暂不支持绑定该级别的地区')
 }
 
-function freeRegion(type: number, code: unknown) {
+function findFreeRegion(type: number, code: unknown) {
   const region = LEVELS.get(type)?.choices.find(({ regionCode }) => regionCode === code)
   if (!region) throw new Refusal('地区不存在')
   if (takenCodes().has(region.regionCode)) throw new Refusal('该地区已被绑定')
@@ -54,11 +54,11 @@ function freeRegion(type: number, code: unknown) {
 }
 
 export function takeRegion(parent: Parent, type: number, code: unknown) {
-  const region = freeRegion(type, code)
+  const region = findFreeRegion(type, code)
   parent.boundRegions.push({ id: nextId(), type, ...region, oldRegionCode: null })
 }
 
-/** To ask again for what one has, as the app does after a lost reply, is no error. */
+/** Binds a region. Accepts a region that the parent has bound already: the app asks again if the reply was lost. */
 export function bindRegion(parent: Parent, type: number, code: unknown) {
   checkRole(parent, type)
   const bound = parent.boundRegions.find((region) => region.type === type)
@@ -66,7 +66,7 @@ export function bindRegion(parent: Parent, type: number, code: unknown) {
   else if (bound.regionCode !== code) throw new Refusal('该级别的地区已经绑定过了')
 }
 
-/** Only a city can be changed, and only once. The old one is free again. */
+/** Replaces a bound city, which other shareholders can then bind. A city can be replaced only once, other regions never. */
 export function changeRegion(parent: Parent, id: number, code: unknown) {
   const bound = parent.boundRegions.find((region) => region.id === id)
   if (!bound) throw new Refusal('绑定记录不存在')
@@ -74,5 +74,5 @@ export function changeRegion(parent: Parent, id: number, code: unknown) {
   if (bound.regionCode === code) return
   if (bound.type !== CITY) throw new Refusal('省份和区县不支持更换')
   if (bound.oldRegionCode) throw new Refusal('城市只能更换一次')
-  Object.assign(bound, freeRegion(CITY, code), { oldRegionCode: bound.regionCode })
+  Object.assign(bound, findFreeRegion(CITY, code), { oldRegionCode: bound.regionCode })
 }

@@ -2,14 +2,14 @@ import dayjs from 'dayjs'
 import type { CityRankBoard, WordRankBoard } from '@/api/studyCentre'
 import { cityPositions } from '../../content/cityPositions'
 import { state, type Parent } from '../../state'
-import { addDays, learnerOf, today } from '../ledger'
+import { addDays, nameAndAvatarOf, today } from '../ledger'
 import { medalOf } from '../medals'
-import { letClassmatesStudy } from './demo'
+import { simulateClassmateStudy } from './demo'
 
-const LONGEST_BOARD = 50
+const MAX_LISTED = 50
 
-/** The day on which a period began. A week begins on Monday. */
-const FIRST_DAY = {
+/** A week begins on Monday. */
+const firstDayOf = {
   day: today,
   week: () => addDays(today(), -((dayjs().day() + 6) % 7)),
   year: () => `${dayjs().year()}-01-01`,
@@ -18,11 +18,11 @@ const FIRST_DAY = {
 const wordsSince = ({ days }: Parent, firstDay = '') =>
   Object.entries(days).reduce((sum, [day, { newWords }]) => (day >= firstDay ? sum + newWords : sum), 0)
 
-/** Who has learned no word in the period has no place. Of two with as many words, the older account comes first. */
-export function wordBoard(period: keyof typeof FIRST_DAY, viewer: Parent): WordRankBoard {
-  letClassmatesStudy()
-  const firstDay = FIRST_DAY[period]()
-  const rowOf = (parent: Parent) => ({ ...learnerOf(parent), lvName: medalOf(parent).name, num: wordsSince(parent, firstDay) })
+/** Returns the ranking by words learned in the period. It leaves out learners without any: the viewer's `sort` is then 0. */
+export function wordBoard(period: keyof typeof firstDayOf, viewer: Parent): WordRankBoard {
+  simulateClassmateStudy()
+  const firstDay = firstDayOf[period]()
+  const rowOf = (parent: Parent) => ({ ...nameAndAvatarOf(parent), lvName: medalOf(parent).name, num: wordsSince(parent, firstDay) })
   const ranked = state.parents
     .map((parent) => ({ parent, row: rowOf(parent) }))
     .filter(({ row }) => row.num > 0)
@@ -30,13 +30,13 @@ export function wordBoard(period: keyof typeof FIRST_DAY, viewer: Parent): WordR
   return {
     ...rowOf(viewer),
     sort: ranked.findIndex(({ parent }) => parent === viewer) + 1,
-    wordNumStudyVOList: ranked.slice(0, LONGEST_BOARD).map(({ row }) => row),
+    wordNumStudyVOList: ranked.slice(0, MAX_LISTED).map(({ row }) => row),
   }
 }
 
-/** All the words ever learned, by the city that the profiles name. */
+/** Returns the ranking of cities by all words that their learners have ever learned. */
 export function cityBoard(viewer: Parent): CityRankBoard {
-  letClassmatesStudy()
+  simulateClassmateStudy()
   const totals = new Map<string, { regionName: string; totalWordCount: number }>()
   for (const parent of state.parents) {
     const { city, cityName = '' } = parent.profile
@@ -45,13 +45,13 @@ export function cityBoard(viewer: Parent): CityRankBoard {
   const ranked = [...totals]
     .filter(([, { totalWordCount }]) => totalWordCount > 0)
     .sort(([, one], [, other]) => other.totalWordCount - one.totalWordCount)
-  const place = ranked.findIndex(([city]) => city === viewer.profile.city)
+  const ownIndex = ranked.findIndex(([city]) => city === viewer.profile.city)
   return {
     regionName: viewer.profile.cityName ?? '',
-    totalWordCount: ranked[place]?.[1].totalWordCount ?? 0,
-    sort: place + 1,
+    totalWordCount: ranked[ownIndex]?.[1].totalWordCount ?? 0,
+    sort: ownIndex + 1,
     wordStudyCityVOList: ranked
-      .slice(0, LONGEST_BOARD)
+      .slice(0, MAX_LISTED)
       .map(([city, total], index) => ({ ...total, sort: index + 1, ...cityPositions.get(city) })),
   }
 }

@@ -22,7 +22,7 @@ const summaryOf = (article: Article): AiArticleSummary => ({
   difficulty: article.difficulty,
 })
 
-/** A book or unit that is not named narrows nothing. */
+/** Returns the articles of a book or a unit; without either id, all articles. */
 export const articlesIn = ({ bookId, unitId }: { bookId?: unknown; unitId?: unknown }) =>
   articles.filter(({ unit }) => (!bookId || unit.bookId === Number(bookId)) && (!unitId || unit.id === Number(unitId))).map(summaryOf)
 
@@ -36,12 +36,12 @@ const questionRecord = (question: Question): AiReadingQuestion => ({
   parse: question.explanation,
 })
 
-/** The whole article, with what the learner has translated of it. */
+/** Returns an article with its questions, and with the parent's translations. */
 export function articleRecord(parent: Parent, article: Article): AiReadingArticle {
   const sentences = sentencesOf(article)
-  const { path, said, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
-  // A long text takes seconds to speak: that is begun now, while the child still looks at it.
-  void clipOf({ kind: 'joined', said })
+  const { path, text, timeSlots } = joinedRecordingOf(sentences.map(({ english }) => english))
+  // Generates the recording in the background, before the app asks for it: a long text takes seconds.
+  void clipOf({ kind: 'joined', content: text })
   const paragraphs = article.paragraphs.map((paragraph, index) => ({
     id: article.id * 100 + index + 1,
     sentences: paragraph.map((sentence) => ({
@@ -49,8 +49,8 @@ export function articleRecord(parent: Parent, article: Article): AiReadingArticl
       aiReadingId: article.id,
       englishContent: sentence.english,
       chineseContent: sentence.chinese,
-      englishStartTime: stretches[sentences.indexOf(sentence)]!.start,
-      englishEndTime: stretches[sentences.indexOf(sentence)]!.end,
+      englishStartTime: timeSlots[sentences.indexOf(sentence)]!.start,
+      englishEndTime: timeSlots[sentences.indexOf(sentence)]!.end,
       analysis: { remark: sentence.analysis },
       ...translationOf(parent, sentence),
     })),

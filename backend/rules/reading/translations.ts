@@ -3,9 +3,10 @@ import { articleById, sentencesOf, type Article, type Sentence } from '../../con
 import { Refusal } from '../../refusal'
 import { addParentFields, type Parent } from '../../state'
 
-/* What a child has written for the sentences of articles, submitted or only typed. */
+/* A child's translations of the sentences in articles. */
 
 interface Translation {
+  /** 0 while the translation was typed but not submitted. */
   isFinish: number
   content: string | null
 }
@@ -21,7 +22,7 @@ declare module '../../state' {
 
 addParentFields<Translations>(() => ({ translations: {} }))
 
-const LONGEST_TRANSLATION = 200
+const MAX_TRANSLATION_LENGTH = 200
 
 export const translationOf = (parent: Parent, { id }: Sentence): Translation => parent.translations[id] ?? { isFinish: 0, content: null }
 
@@ -32,11 +33,11 @@ function readRow(row: Partial<AiSentenceUserContentDTO> | null): [number, Transl
   const article = articleById(Number(row?.aiReadingId))
   const sentence = article && sentencesOf(article).find(({ id }) => id === Number(row?.sentenceId))
   if (!row || !sentence) throw new Refusal('没有找到这个句子')
-  const content = typeof row.content === 'string' ? row.content.slice(0, LONGEST_TRANSLATION) : null
+  const content = typeof row.content === 'string' ? row.content.slice(0, MAX_TRANSLATION_LENGTH) : null
   return [sentence.id, { isFinish: Number(Number(row.isFinish) === 1), content }]
 }
 
-/** Sentences that are not named stay as they are: a page that could not load saves an empty list. */
+/** Stores the given translations and keeps all others. A page whose article could not be loaded sends an empty list. */
 export function saveTranslations(parent: Parent, rows: unknown) {
   if (!Array.isArray(rows)) throw new Refusal('翻译内容有误')
   Object.assign(parent.translations, Object.fromEntries(rows.map(readRow)))

@@ -3,7 +3,7 @@ import { articleById, textOf, type Article } from '../../content/articles'
 import { addParentFields, type Parent } from '../../state'
 import { optionsOf } from './articles'
 
-/* The wrong-question book: a row for each article, with the wrong answers of its two sets of questions. */
+/* The wrong-question book: a row for each article, with the wrong answers to its two sets of questions. */
 
 export const READING = 1
 export const SENTENCES = 2
@@ -12,18 +12,18 @@ export type Category = typeof READING | typeof SENTENCES
 export const questionsOf = (article: Article, category: Category) =>
   category === READING ? article.readingQuestions : article.sentenceQuestions
 
-/** The chosen option by question id; 0 where none was chosen. */
+/** The chosen option, counted from 1, by question id; 0 if none was chosen. */
 export type Choices = Record<number, number>
 
 interface Row {
   articleId: number
-  /** When an answer was wrong last. */
+  /** The day of the last wrong answer. */
   day: string
   sets: Partial<Record<Category, { wrong: Choices; cleared: boolean }>>
 }
 
 interface WrongQuestions {
-  /** The latest first. */
+  /** Latest first. */
   wrongQuestions: Row[]
 }
 
@@ -35,7 +35,7 @@ addParentFields<WrongQuestions>(() => ({ wrongQuestions: [] }))
 
 const rowOf = (parent: Parent, { id }: Article) => parent.wrongQuestions.find(({ articleId }) => articleId === id)
 
-/** They take the place of the set's earlier ones, and the article comes to the top. */
+/** Replaces the stored wrong answers of a set, and moves the article to the top. */
 export function noteWrongAnswers(parent: Parent, article: Article, category: Category, wrong: Choices, day: string) {
   const earlier = rowOf(parent, article)
   const row = { articleId: article.id, day, sets: { ...earlier?.sets, [category]: { wrong, cleared: false } } }
@@ -49,8 +49,8 @@ export function clearWrongAnswers(parent: Parent, article: Article, category: Ca
 
 function rowRecord({ sets }: Row, article: Article): WrongQuestionArticle {
   const cleared = Object.values(sets).every((set) => set.cleared)
-  /** The app offers to clear whatever is listed: a cleared set waits for the other one before it shows again. */
-  function listed(categoryType: Category): WrongQuestionCategory[] {
+  /** Leaves out a cleared set while the other one isn't cleared: the app shows a button to clear each set that it gets. */
+  function listedSet(categoryType: Category): WrongQuestionCategory[] {
     const set = sets[categoryType]
     if (!set || set.cleared !== cleared) return []
     const questionList = questionsOf(article, categoryType)
@@ -69,13 +69,14 @@ function rowRecord({ sets }: Row, article: Article): WrongQuestionArticle {
     englishTitle: article.englishTitle,
     englishContent: textOf(article),
     clearStatus: Number(cleared),
-    readingCategoryList: listed(READING),
-    sentenceCategoryList: listed(SENTENCES),
+    readingCategoryList: listedSet(READING),
+    sentenceCategoryList: listedSet(SENTENCES),
   }
 }
 
 export const wrongQuestionsOf = (parent: Parent, { userId, bookId, status, startDate, endDate }: Partial<WrongQuestionQuery>) =>
   parent.wrongQuestions
+    // For another user's id, the list is empty.
     .filter(() => Number(userId ?? parent.id) === parent.id)
     .filter(({ day }) => (!startDate || day >= startDate) && (!endDate || day <= endDate))
     .flatMap((row) => {

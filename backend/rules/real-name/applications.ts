@@ -4,14 +4,14 @@ import { addParentFields, type Parent } from '../../state'
 import { cardOf, identityOf, type Card, type Identity } from './forms'
 
 /*
- * Nobody sits behind this back-end: an application or a change of the card is decided some seconds
- * after it was sent. No timer runs; whoever asks next finds the decision made, also after a restart.
+ * An application, or a change of the bank card, is approved or refused automatically some seconds after it was sent. There is no
+ * timer, because a restart would stop it: requests that need the result call `finishReview` first.
  */
 
 export const REVIEW_MS = 5000
-/** The one input that fails a review: a card whose number ends so. */
+/** A bank card whose number ends with these digits is refused, so that a refusal can be tried out. */
 const REFUSED_ENDING = '0000'
-const REFUSAL = '银行卡信息核验未通过，请更换银行卡'
+const REFUSAL_REASON = '银行卡信息核验未通过，请更换银行卡'
 
 enum Status {
   Pending,
@@ -26,7 +26,7 @@ interface Review {
 }
 
 interface RealName {
-  /** The latest application. Its card is the one in force: a change that has passed replaces it. */
+  /** The latest application. `card` is the card in use: an approved change replaces it. */
   realName: (Review & { identity: Identity; cardChange?: Review }) | null
 }
 
@@ -36,9 +36,9 @@ declare module '../../state' {
 
 addParentFields<RealName>(() => ({ realName: null }))
 
-const remarkOn = (review?: Review) => (review?.status === Status.Refused ? REFUSAL : '')
+const remarkOn = (review?: Review) => (review?.status === Status.Refused ? REFUSAL_REASON : '')
 
-/** Makes the decision that is due, and writes what has passed into the user record. */
+/** Approves or refuses what has been in review long enough. Approved data is copied to the user's profile. */
 export function finishReview({ realName, profile }: Parent) {
   const review = realName?.cardChange ?? realName
   if (!realName || review?.status !== Status.Pending || Date.now() < review.sentAt + REVIEW_MS) return
@@ -49,7 +49,7 @@ export function finishReview({ realName, profile }: Parent) {
   Object.assign(profile, { verification: 1, verificationName: realName.identity.name, bankCard: bankCardNo, bankName, bankCode })
 }
 
-/** Before money comes or goes. Afterwards the profile's name and card are up to date. */
+/** Refuses a parent without an approved real name. For the others, it brings the name and card in their profile up to date. */
 export function checkVerified(parent: Parent) {
   finishReview(parent)
   if (parent.profile.verification !== 1) throw new Refusal('请先完成实名认证')
@@ -71,7 +71,7 @@ export function applicationOf(parent: Parent): RealNameApplication | null {
   }
 }
 
-export function apply(parent: Parent, form: RealNameApplyRequest, sentAt = Date.now()) {
+export function submitApplication(parent: Parent, form: RealNameApplyRequest, sentAt = Date.now()) {
   finishReview(parent)
   if (parent.realName?.status === Status.Pending) throw new Refusal('实名认证审核中，请耐心等待')
   if (parent.realName?.status === Status.Approved) throw new Refusal('您已完成实名认证')

@@ -1,7 +1,7 @@
 import type { RealNameApplyRequest } from '@/api/realName'
 import { SPECIMEN_BACK, SPECIMEN_FRONT } from '../../media/pictures/settings'
 import type { Parent } from '../../state'
-import { apply, finishReview, REVIEW_MS } from './applications'
+import { submitApplication, finishReview, REVIEW_MS } from './applications'
 
 export const demoApplication = (mobile: string): RealNameApplyRequest => ({
   name: '林晓',
@@ -20,8 +20,8 @@ export const demoApplication = (mobile: string): RealNameApplyRequest => ({
   cnapsCode: '',
 })
 
-/** Verified, with a payout card. */
+/** Gives the parent an approved real name and a bank card for withdrawals. */
 export function demoRealName(parent: Parent) {
-  apply(parent, demoApplication(parent.phone), Date.now() - REVIEW_MS)
+  submitApplication(parent, demoApplication(parent.phone), Date.now() - REVIEW_MS)
   finishReview(parent)
 }

@@ -4,7 +4,7 @@ import { regions } from '../../content/regions'
 import { Refusal } from '../../refusal'
 import { textOf } from '../fields'
 
-/* What is taken from the app's two forms, and what is sent back at once. */
+/* Checks of the two forms, for a real name and for another bank card. They return the fields to store, or refuse the form. */
 
 const LICENCE_NUMBERS: Record<LicenceType, RegExp> = {
   ID_CARD: /^\d{17}[\dX]$/,
@@ -12,8 +12,8 @@ const LICENCE_NUMBERS: Record<LicenceType, RegExp> = {
   PASSPORT: /^[A-Z\d]{5,17}$/,
 }
 
-function required(value: unknown, missing: string) {
-  if (!textOf(value)) throw new Refusal(missing)
+function required(value: unknown, refusalText: string) {
+  if (!textOf(value)) throw new Refusal(refusalText)
   return textOf(value)
 }
 

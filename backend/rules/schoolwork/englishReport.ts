@@ -1,87 +1,89 @@
 import type { BookReviews, EnglishBookStats, StudyProcess, WordCounts } from '@/api/learningReport'
-import { PHONICS_BOOK, type TutoredClass } from '../../content/classes'
+import { PHONICS_BOOK, type CourseClass } from '../../content/classes'
 import { wordsOf } from '../../content/schoolwork'
-import { chance } from './chance'
+import { seededRandom } from './seededRandom'
 import { itemsInPeriod, type Scope } from './period'
 import { classesOf, type Pupil } from './pupils'
 
 /*
- * The learning report of an English book. A lesson goes through its topic's words, and their example
- * sentences, in the first way of study; each later way follows two lessons behind. Last week's
- * words are reviewed. Classes that share a book go on in it together.
+ * The learning report of an English book, from simulated studies. Words and sentences are studied in up to four ways, such as by
+ * listening or by writing. A lesson studies its own topic in the first way, the topic of two lessons earlier in the second way, and
+ * so on. In each way, it also reviews the topic before that. The lessons of all classes that use the book are counted together.
  */
 
-type Matter = 'words' | 'sentences'
+type ItemType = 'words' | 'sentences'
 
-/** A word or a sentence, studied once in one way. */
-interface Turn {
+/** One word or sentence that was studied in one way. */
+interface Study {
   day: string
   topic: string
   way: number
   kind: 'new' | 'familiar' | 'review'
 }
 
-const waysOf = ({ book }: TutoredClass) => (book === PHONICS_BOOK ? [0, 2] : [0, 1, 2, 3])
+const waysOf = ({ book }: CourseClass) => (book === PHONICS_BOOK ? [0, 2] : [0, 1, 2, 3])
 
-/** Every other word's example is learnt as a sentence; phonics has none. */
-function itemsOf({ book }: TutoredClass, matter: Matter, topic: string) {
+/** Returns the words of a topic, or its sentences: those are the examples of every other word. Phonics has no sentences. */
+function itemsOf({ book }: CourseClass, itemType: ItemType, topic: string) {
   const words = wordsOf(book)[topic] ?? []
-  if (matter === 'words') return words
+  if (itemType === 'words') return words
   return book === PHONICS_BOOK ? [] : words.filter((_, index) => index % 2 === 0)
 }
 
-function turnsOf(pupil: Pupil, tutored: TutoredClass, matter: Matter) {
-  const lessons = pupil.lessons.filter((lesson) => lesson.isFinished && lesson.class.book.bookId === tutored.book.bookId)
-  const met = new Set<string>()
-  const turns: Turn[] = []
+function studiesOf(pupil: Pupil, courseClass: CourseClass, itemType: ItemType) {
+  const lessons = pupil.lessons.filter((lesson) => lesson.isFinished && lesson.class.book.bookId === courseClass.book.bookId)
+  const studied = new Set<string>()
+  const studies: Study[] = []
   lessons.forEach(({ day, order }, week) => {
-    waysOf(tutored).forEach((way, lag) => {
-      const topics = [lessons[week - lag * 2], lessons[week - lag * 2 - 1]].flatMap((lesson) => lesson?.topic ?? [])
+    waysOf(courseClass).forEach((way, wayIndex) => {
+      const topics = [lessons[week - wayIndex * 2], lessons[week - wayIndex * 2 - 1]].flatMap((lesson) => lesson?.topic ?? [])
       for (const topic of topics) {
-        const isReview = met.has(`${way} ${topic}`)
-        met.add(`${way} ${topic}`)
-        for (const { id } of itemsOf(tutored, matter, topic)) {
-          const isFamiliar = chance(order.item.studentName, id, way) < 0.35
-          turns.push({ day, topic, way, kind: isReview ? 'review' : isFamiliar ? 'familiar' : 'new' })
+        const isReview = studied.has(`${way} ${topic}`)
+        studied.add(`${way} ${topic}`)
+        for (const { id } of itemsOf(courseClass, itemType, topic)) {
+          const isFamiliar = seededRandom(order.item.studentName, id, way) < 0.35
+          studies.push({ day, topic, way, kind: isReview ? 'review' : isFamiliar ? 'familiar' : 'new' })
         }
       }
     })
   })
-  return turns
+  return studies
 }
 
-/** One for each book. */
+/** Returns the first class for each of the child's English books. */
 const englishClassesOf = (pupil: Pupil) =>
   classesOf(pupil).filter(
     ({ book }, index, all) => book.clientType !== 0 && all.findIndex((other) => other.book.bookId === book.bookId) === index,
   )
 
-export const bookStatsOf = (pupil: Pupil, matter: Matter): EnglishBookStats[] =>
-  englishClassesOf(pupil).map((tutored) => {
-    const { bookId, editionName, gradeName } = tutored.book
-    const totalNumber = tutored.topics.flatMap((topic) => itemsOf(tutored, matter, topic)).length
-    const firstTurns = turnsOf(pupil, tutored, matter).filter(({ kind }) => kind !== 'review')
-    const studiedIn = (source: number) => ({ source, totalNumber, studyNumber: firstTurns.filter(({ way }) => way === source).length })
-    return { bookId, status: 0, editionName, gradeName, wordBookVoList: waysOf(tutored).map(studiedIn) }
+export const bookStatsOf = (pupil: Pupil, itemType: ItemType): EnglishBookStats[] =>
+  englishClassesOf(pupil).map((courseClass) => {
+    const { bookId, editionName, gradeName } = courseClass.book
+    const totalNumber = courseClass.topics.flatMap((topic) => itemsOf(courseClass, itemType, topic)).length
+    const firstStudies = studiesOf(pupil, courseClass, itemType).filter(({ kind }) => kind !== 'review')
+    const studiedIn = (source: number) => ({ source, totalNumber, studyNumber: firstStudies.filter(({ way }) => way === source).length })
+    return { bookId, status: 0, editionName, gradeName, wordBookVoList: waysOf(courseClass).map(studiedIn) }
   })
 
-export const bookReviewsOf = (pupil: Pupil, matter: Matter, bookIds: unknown): BookReviews[] =>
+export const bookReviewsOf = (pupil: Pupil, itemType: ItemType, bookIds: unknown): BookReviews[] =>
   englishClassesOf(pupil)
     .filter(({ book }) => Array.isArray(bookIds) && bookIds.includes(book.bookId))
-    .map((tutored) => {
-      const reviews = turnsOf(pupil, tutored, matter).filter(({ kind }) => kind === 'review')
-      const unitStudentDetailsVoList = tutored.topics.map((unit) => ({ reviewNum: reviews.filter(({ topic }) => topic === unit).length }))
-      return { bookId: tutored.book.bookId, unitStudentDetailsVoList }
+    .map((courseClass) => {
+      const reviews = studiesOf(pupil, courseClass, itemType).filter(({ kind }) => kind === 'review')
+      const unitStudentDetailsVoList = courseClass.topics.map((unit) => ({
+        reviewNum: reviews.filter(({ topic }) => topic === unit).length,
+      }))
+      return { bookId: courseClass.book.bookId, unitStudentDetailsVoList }
     })
 
-export function studyProcessOf({ pupil, tutored, period }: Scope): StudyProcess {
-  const rowsOf = (turns: Turn[]): WordCounts[] =>
-    waysOf(tutored).map((category) => {
-      const count = (kind: Turn['kind']) => turns.filter((turn) => turn.way === category && turn.kind === kind).length
+export function studyProcessOf({ pupil, courseClass, period }: Scope): StudyProcess {
+  const rowsOf = (studies: Study[]): WordCounts[] =>
+    waysOf(courseClass).map((category) => {
+      const count = (kind: Study['kind']) => studies.filter((study) => study.way === category && study.kind === kind).length
       return { category, strangeNum: count('new'), familiarizeNum: count('familiar'), reStudyNum: count('review') }
     })
-  // The app opens on the first module, whatever the book; phonics is also shown under its own name.
-  const modulesOf = (turns: Turn[]) => ({ a1: rowsOf(turns), ...(tutored.book === PHONICS_BOOK && { a2: rowsOf(turns) }) })
-  const turns = turnsOf(pupil, tutored, 'words')
-  return { todaySource: modulesOf(itemsInPeriod(period, turns)), totalSource: modulesOf(turns) }
+  // The app shows the module "a1" first, whatever the book. Phonics also has its own module, "a2".
+  const modulesOf = (studies: Study[]) => ({ a1: rowsOf(studies), ...(courseClass.book === PHONICS_BOOK && { a2: rowsOf(studies) }) })
+  const studies = studiesOf(pupil, courseClass, 'words')
+  return { todaySource: modulesOf(itemsInPeriod(period, studies)), totalSource: modulesOf(studies) }
 }

@@ -2,29 +2,32 @@ import type { KnowledgePointReport, PaperReport, PlanModule } from '@/api/papers
 import { pointsOf, type KnowledgePoint } from '../../content/schoolwork'
 import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, rateOfOthers, tally } from './mastery'
-import { answersIn, answersOn, isArts, pointsIn, Source, type Answer, type Work } from './work'
+import { answersIn, answersOn, isArts, pointsIn, Source, type Answer, type Exercise } from './exercises'
 
 /** Up to this percent a point counts as not mastered. */
 const FAILED = 60
-const MOST_OTHER_MODULES = 3
+const MAX_OTHER_POINTS = 3
 const PaperKind = { MockTest: 4, WeakPoints: 11 }
 
-/** The weaker the child and the harder the point, the longer each step. */
+/** Returns the minutes for each step of a study plan: more for a harder point, and for a child who knows it less. */
 function planFor({ name, difficulty }: KnowledgePoint, answers: Answer[]): PlanModule {
   const minutes = difficulty + Math.ceil((100 - masteryOf(answers)) / 10)
   const type = tally(answers).wrong ? 0 : 1
   return { knowledgeName: name, jc: minutes, lt: minutes + 2, st: minutes + 4, cor: 5, type, lv: levelOf(answers) }
 }
 
-/** The minutes of the steps that the app shows for such a result: it leaves one out for a point that is nearly mastered. */
+/**
+ * Adds up the minutes of the steps that the app shows for a point. With a low `rate` of right answers it shows all four steps, with a
+ * medium rate three, and with a high rate none.
+ */
 function minutesOf({ jc, lt, st, cor }: PlanModule, rate: number, isChinese: boolean) {
   if (rate >= MASTERED) return 0
   if (rate <= FAILED) return jc + lt + st + cor
   return (isChinese ? jc : st) + lt + cor
 }
 
-function pointReport(point: KnowledgePoint, paper: Work, earlier: Answer[]): KnowledgePointReport {
-  const [before, now] = [answersOn(point, earlier), answersOn(point, paper.answers)]
+function pointReport(point: KnowledgePoint, paper: Exercise, earlierAnswers: Answer[]): KnowledgePointReport {
+  const [before, now] = [answersOn(point, earlierAnswers), answersOn(point, paper.answers)]
   const after = [...before, ...now]
   const plan = planFor(point, after)
   const { rate } = tally(now)
@@ -40,17 +43,19 @@ function pointReport(point: KnowledgePoint, paper: Work, earlier: Answer[]): Kno
   }
 }
 
-export function reportOn({ paper, workBefore }: { paper: Work; workBefore: Work[] }): PaperReport {
+export function paperReportOf({ paper, earlierExercises }: { paper: Exercise; earlierExercises: Exercise[] }): PaperReport {
   const { book } = paper.lesson.class
-  const earlier = answersIn(workBefore)
+  const earlierAnswers = answersIn(earlierExercises)
   const { total, rate, seconds } = tally(paper.answers)
   const points = pointsIn(paper.answers)
-  const reports = points.map((point) => pointReport(point, paper, earlier))
-  const learntBefore = pointsIn(answersIn(workBefore.filter(({ lesson }) => lesson !== paper.lesson)))
+  const reports = points.map((point) => pointReport(point, paper, earlierAnswers))
+  const learntBefore = pointsIn(answersIn(earlierExercises.filter(({ lesson }) => lesson !== paper.lesson)))
   const old = points.filter((point) => learntBefore.includes(point)).length
   const mastered = reports.filter(({ correctRate }) => correctRate >= MASTERED).length
   const failed = reports.filter(({ correctRate }) => correctRate <= FAILED).length
-  const weakOthers = pointsIn(earlier).filter((point) => !points.includes(point) && masteryOf(answersOn(point, earlier)) < MASTERED)
+  const weakOthers = pointsIn(earlierAnswers).filter(
+    (point) => !points.includes(point) && masteryOf(answersOn(point, earlierAnswers)) < MASTERED,
+  )
   return {
     useTime: seconds,
     correctNumRate: rate,
@@ -72,7 +77,7 @@ export function reportOn({ paper, workBefore }: { paper: Work; workBefore: Work[
       strongerKnowledge: points.length - mastered - failed,
     },
     knowledgeHomeworkVOList: reports,
-    studentKnowledgeBookVOList: weakOthers.slice(-MOST_OTHER_MODULES).map((point) => planFor(point, answersOn(point, earlier))),
+    studentKnowledgeBookVOList: weakOthers.slice(-MAX_OTHER_POINTS).map((point) => planFor(point, answersOn(point, earlierAnswers))),
     accuracyAnalysisVO: {
       ztRatePercent: rateOfOthers(paper.title!, 'country'),
       provinceRatePercent: rateOfOthers(paper.title!, 'province'),

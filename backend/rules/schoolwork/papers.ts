@@ -4,17 +4,17 @@ import type { Parent } from '../../state'
 import { byTime } from '../lessons/timetable'
 import { classesOf, pupilAndLesson, pupilOf, type Pupil } from './pupils'
 import { answerSheetOf, isEnglish, questionSheetOf } from './sheets'
-import { workOf, type Work } from './work'
+import { exercisesOf, type Exercise } from './exercises'
 import { marksOf } from './wrongQuestions'
 
-/** An assignment's id lies this far above its paper's, so that neither passes for the other. */
-const ASSIGNMENT = 50
+/** A paper and its assignment to a child have different ids, so that a request with the wrong one of them fails. */
+const ASSIGNMENT_ID_OFFSET = 50
 
-const papersOf = (pupil: Pupil, classId: number) => workOf(pupil, classId).filter(({ title }) => title)
+const papersOf = (pupil: Pupil, classId: number) => exercisesOf(pupil, classId).filter(({ title }) => title)
 
-const entryOf = (paper: Work): TrainingPaperEntry => ({
+const entryOf = (paper: Exercise): TrainingPaperEntry => ({
   id: paper.id,
-  homeworkStudentId: paper.id + ASSIGNMENT,
+  homeworkStudentId: paper.id + ASSIGNMENT_ID_OFFSET,
   title: paper.title!,
   teacherName: paper.lesson.class.teacherName,
   scheduleStartTime: paper.lesson.start,
@@ -30,7 +30,7 @@ export function papersOfLesson(viewer: Parent, lessonId: unknown) {
     .map(entryOf)
 }
 
-/** Those of the latest lesson first. */
+/** Returns the papers of all classes. Those of the latest lesson come first. */
 export function papersOfStudent(viewer: Parent, studentId: unknown, inEnglish: boolean) {
   const pupil = pupilOf(viewer, studentId)
   return classesOf(pupil)
@@ -40,30 +40,30 @@ export function papersOfStudent(viewer: Parent, studentId: unknown, inEnglish: b
     .map(entryOf)
 }
 
-function find(viewer: Parent, paperId: number, studentId?: unknown) {
+function findPaper(viewer: Parent, paperId: number, studentId?: unknown) {
   const { pupil, lesson } = pupilAndLesson(viewer, Math.floor(paperId / 100))
-  const work = workOf(pupil, lesson.class.classId)
-  const paper = work.find(({ id, title }) => title && id === paperId)
+  const exercises = exercisesOf(pupil, lesson.class.classId)
+  const paper = exercises.find(({ id, title }) => title && id === paperId)
   if (!paper || (studentId !== undefined && Number(studentId) !== pupil.id)) throw new Refusal('没有找到这份试卷')
-  return { pupil, paper, workBefore: work.slice(0, work.indexOf(paper)) }
+  return { pupil, paper, earlierExercises: exercises.slice(0, exercises.indexOf(paper)) }
 }
 
-function handedIn(found: ReturnType<typeof find>) {
+function checkDone(found: ReturnType<typeof findPaper>) {
   if (!found.paper.isDone) throw new Refusal('这份试卷还没有完成')
   return found
 }
 
-export const assignmentWithId = (viewer: Parent, id: unknown) => handedIn(find(viewer, Number(id) - ASSIGNMENT))
+export const finishedPaperByAssignment = (viewer: Parent, id: unknown) => checkDone(findPaper(viewer, Number(id) - ASSIGNMENT_ID_OFFSET))
 
-export const headOf = ({ title, lesson }: Work) => ({ title, bookId: lesson.class.book.bookId })
+export const paperHeadOf = ({ title, lesson }: Exercise) => ({ title, bookId: lesson.class.book.bookId })
 
-export const withAnswers = (paper: Work): TrainingPaper => ({ ...headOf(paper), questionList: answerSheetOf(paper) })
+export const toAnsweredPaper = (paper: Exercise): TrainingPaper => ({ ...paperHeadOf(paper), questionList: answerSheetOf(paper) })
 
-export const englishPaper = (viewer: Parent, paperId: unknown, studentId: unknown) =>
-  withAnswers(handedIn(find(viewer, Number(paperId), studentId)).paper)
+export const answeredEnglishPaper = (viewer: Parent, paperId: unknown, studentId: unknown) =>
+  toAnsweredPaper(checkDone(findPaper(viewer, Number(paperId), studentId)).paper)
 
-export function paperAlone(viewer: Parent, paperId: unknown, studentId: unknown): TrainingPaper {
-  const { pupil, paper } = find(viewer, Number(paperId), studentId)
+export function paperWithoutAnswers(viewer: Parent, paperId: unknown, studentId: unknown): TrainingPaper {
+  const { pupil, paper } = findPaper(viewer, Number(paperId), studentId)
   const markedIds = marksOf(pupil).map(({ questionId }) => questionId)
-  return { ...headOf(paper), questionTypes: questionSheetOf(paper, markedIds) }
+  return { ...paperHeadOf(paper), questionTypes: questionSheetOf(paper, markedIds) }
 }

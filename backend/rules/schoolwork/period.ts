@@ -4,34 +4,34 @@ import { Refusal } from '../../refusal'
 import type { Parent } from '../../state'
 import { addDays, DAY } from '../ledger'
 import { classesOf, pupilOf } from './pupils'
-import type { Moment } from './work'
+import type { Moment } from './exercises'
 
-/** Both days belong to it. */
+/** From the first to the last day, both included. */
 export interface Period {
   first: string
   last: string
 }
 
-/** A `ReportQuery` as it arrives, in a body or in an address. */
-type Asked = Partial<Record<'studentId' | 'classId' | 'bookId' | 'createTime' | 'weekTime' | 'endTime', unknown>>
+/** The fields of a `ReportQuery`, unchecked: numbers arrive as text if they are sent in the URL. */
+type UncheckedQuery = Partial<Record<'studentId' | 'classId' | 'bookId' | 'createTime' | 'weekTime' | 'endTime', unknown>>
 
-const LONGEST = 31
+const MAX_DAYS = 31
 
 const isDay = (text: unknown): text is string => typeof text === 'string' && dayjs(text).format(DAY) === text && dayjs(text).isValid()
 
-function periodOf({ createTime, weekTime, endTime }: Asked): Period {
+function periodOf({ createTime, weekTime, endTime }: UncheckedQuery): Period {
   const [first, last] = createTime ? [createTime, createTime] : [weekTime, endTime]
-  if (!isDay(first) || !isDay(last) || last < first || last >= addDays(first, LONGEST)) throw new Refusal('请选择正确的日期')
+  if (!isDay(first) || !isDay(last) || last < first || last >= addDays(first, MAX_DAYS)) throw new Refusal('请选择正确的日期')
   return { first, last }
 }
 
-/** The child, the class and the days that a report is asked about. Without a class it is the first that uses the book. */
-export function scopeOf(viewer: Parent, query: Asked) {
+/** Returns the child, the class and the days of a report. Without a `classId`, the class is the child's first with this book. */
+export function scopeOf(viewer: Parent, query: UncheckedQuery) {
   const pupil = pupilOf(viewer, query.studentId)
   const ofBook = classesOf(pupil).filter(({ book }) => book.bookId === Number(query.bookId))
-  const tutored = Number(query.classId) ? ofBook.find(({ classId }) => classId === Number(query.classId)) : ofBook[0]
-  if (!tutored) throw new Refusal('没有找到这门课程')
-  return { pupil, tutored, period: periodOf(query) }
+  const courseClass = Number(query.classId) ? ofBook.find(({ classId }) => classId === Number(query.classId)) : ofBook[0]
+  if (!courseClass) throw new Refusal('没有找到这门课程')
+  return { pupil, courseClass, period: periodOf(query) }
 }
 
 export type Scope = ReturnType<typeof scopeOf>
@@ -39,14 +39,14 @@ export type Scope = ReturnType<typeof scopeOf>
 export const itemsInPeriod = <Dated extends { day: string }>({ first, last }: Period, items: Dated[]) =>
   items.filter(({ day }) => day >= first && day <= last)
 
-/** The calendar month in which a period begins, or one some months before. */
+/** Returns the calendar month in which a period begins, or an earlier month. */
 export function monthOf({ first }: Period, monthsBefore = 0): Period {
   const start = dayjs(first).startOf('month').subtract(monthsBefore, 'month')
   return { first: start.format(DAY), last: start.endOf('month').format(DAY) }
 }
 
-/** Counts for each day of a period; of a single day, for each of its 24 hours. `count` gets a filter for what happened then. */
-export function byTime<Counts>({ first, last }: Period, count: (happenedThen: (moment: Moment) => boolean) => Counts): ByTime<Counts> {
+/** Calls `count` for each day of a period, or for each hour of a single day, with a filter for what happened in that day or hour. */
+export function countByTime<Counts>({ first, last }: Period, count: (happenedThen: (moment: Moment) => boolean) => Counts): ByTime<Counts> {
   if (first === last) {
     const hours = Array.from({ length: 24 }, (_, hour) => hour)
     const keyOf = (hour: number) => `${first} ${String(hour).padStart(2, '0')}`

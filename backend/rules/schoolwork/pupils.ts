@@ -5,15 +5,15 @@ import { lessonsOf } from '../lessons/lessons'
 import { paidCoursesOf, type Lesson } from '../lessons/timetable'
 import { isTeamMember } from '../team/referrals'
 
-/** A child whose schoolwork the caller may see. */
+/** A child whose schoolwork the signed-in parent may see. */
 export interface Pupil {
   id: number
   parent: Parent
-  /** Earliest first, with those that lie ahead. */
+  /** Finished and upcoming lessons, earliest first. */
   lessons: Lesson[]
 }
 
-/** One of the viewer's own children, or a team member's. */
+/** Returns one of the viewer's own children, or a child of a team member. Refuses all others. */
 export function pupilOf(viewer: Parent, studentId: unknown): Pupil {
   const id = Number(studentId)
   const parent = state.parents.find(({ students }) => students.some((student) => student.id === id))
@@ -33,7 +33,7 @@ export function pupilAndLesson(viewer: Parent, lessonId: unknown) {
 export const classesOf = ({ lessons }: Pupil) =>
   [...new Map(lessons.map((lesson) => [lesson.class.classId, lesson.class])).values()].sort((one, other) => one.classId - other.classId)
 
-export const lessonsHeld = ({ lessons }: Pupil, classId: number) =>
+export const finishedLessonsOf = ({ lessons }: Pupil, classId: number) =>
   lessons.filter((lesson) => lesson.isFinished && lesson.class.classId === classId)
 
 export const classBooksOf = (pupil: Pupil): ClassBook[] => classesOf(pupil).map(({ classId, book }) => ({ id: classId, classId, ...book }))

@@ -1,13 +1,16 @@
 import type { AnswerOption, PaperQuestion, PaperQuestionGroup, StudentAnswerItem } from '@/api/papers'
 import type { Question } from '../../content/schoolwork'
 import type { Layout } from '../../content/schoolwork/questions'
-import { chance } from './chance'
-import type { Work } from './work'
+import { seededRandom } from './seededRandom'
+import type { Exercise } from './exercises'
 
-/* Questions and answers in the form in which the app gets them. */
+/* Converts questions and answers to the records that the app expects. */
 
-/** In the order of a paper's groups. English has codes of its own, for groups and for questions. */
-const CODES: Record<Layout, { typeId: number; englishTypeId: number; answerType: number }> = {
+/**
+ * The numbers by which the app knows each layout, in the order of the groups on a paper. An English paper has other numbers for the
+ * groups, and the app reads the `answerType` of its questions in place of their `typeId`.
+ */
+const LAYOUT_CODES: Record<Layout, { typeId: number; englishTypeId: number; answerType: number }> = {
   choice: { typeId: 1, englishTypeId: 1, answerType: 1 },
   choices: { typeId: 2, englishTypeId: 1, answerType: 2 },
   judgment: { typeId: 3, englishTypeId: 1, answerType: 4 },
@@ -15,7 +18,7 @@ const CODES: Record<Layout, { typeId: number; englishTypeId: number; answerType:
   composite: { typeId: 5, englishTypeId: 2, answerType: 1 },
 }
 
-export const isEnglish = ({ lesson }: Work) => lesson.class.book.clientType !== 0
+export const isEnglish = ({ lesson }: Exercise) => lesson.class.book.clientType !== 0
 
 const paragraph = (html: string) => html && `<p>${html}</p>`
 
@@ -23,11 +26,11 @@ function optionsOf({ id, layout, right, wrong }: Question): AnswerOption[] {
   if (layout === 'judgment') return [{ answerId: id * 10, isTrue: Number(right[0]) }]
   if (layout === 'blanks') return right.map((answer, index) => ({ answerId: id * 10 + index, answer, isTrue: 1 }))
   return [...right, ...wrong]
-    .sort((one, other) => chance(id, one) - chance(id, other))
+    .sort((one, other) => seededRandom(id, one) - seededRandom(id, other))
     .map((text, index) => ({ answerId: id * 10 + index, answer: paragraph(text), isTrue: Number(right.includes(text)) }))
 }
 
-function givenAnswer(question: Question, isRight: boolean): StudentAnswerItem[] {
+function studentAnswerTo(question: Question, isRight: boolean): StudentAnswerItem[] {
   const { layout, right, wrong } = question
   const isTrue = Number(isRight)
   if (layout === 'judgment') return [{ answer: Number(isRight ? right : wrong), isTrue }]
@@ -38,8 +41,8 @@ function givenAnswer(question: Question, isRight: boolean): StudentAnswerItem[] 
   return chosen.map((option) => ({ answerId: option.answerId, isTrue: option.isTrue }))
 }
 
-function printed(question: Question): PaperQuestion {
-  const { typeId, answerType } = CODES[question.layout]
+function toPaperQuestion(question: Question): PaperQuestion {
+  const { typeId, answerType } = LAYOUT_CODES[question.layout]
   const options = optionsOf(question)
   return {
     questionId: question.id,
@@ -50,33 +53,38 @@ function printed(question: Question): PaperQuestion {
     parse: paragraph(question.analysis),
     answer: options,
     answers: options,
-    sonQuestionList: question.parts?.map(printed) ?? [],
+    sonQuestionList: question.parts?.map(toPaperQuestion) ?? [],
   }
 }
 
-/** A child who fails a question of several parts slips in the last but one, and gives up on the last. */
-function answered(question: Question, isRight: boolean): PaperQuestion {
+/**
+ * Returns a question with the child's answer. If a question of several parts counts as wrong, the last part but one has a wrong answer
+ * and the last one has none.
+ */
+function toAnsweredQuestion(question: Question, isRight: boolean): PaperQuestion {
   const { parts } = question
-  if (!parts) return { ...printed(question), studentAnswer: givenAnswer(question, isRight) }
+  if (!parts) return { ...toPaperQuestion(question), studentAnswer: studentAnswerTo(question, isRight) }
   const sonQuestionList = parts.map((part, index) => {
-    if (isRight || index < parts.length - 2) return answered(part, true)
-    return index === parts.length - 1 ? { ...printed(part), studentAnswer: [] } : answered(part, false)
+    if (isRight || index < parts.length - 2) return toAnsweredQuestion(part, true)
+    return index === parts.length - 1 ? { ...toPaperQuestion(part), studentAnswer: [] } : toAnsweredQuestion(part, false)
   })
-  return { ...printed(question), sonQuestionList }
+  return { ...toPaperQuestion(question), sonQuestionList }
 }
 
-function grouped(paper: Work, write: (question: Question, index: number) => PaperQuestion): PaperQuestionGroup[] {
-  const written = paper.questions.map(write)
-  return Object.entries(CODES)
+function groupByLayout(paper: Exercise, toQuestion: (question: Question, index: number) => PaperQuestion): PaperQuestionGroup[] {
+  const converted = paper.questions.map(toQuestion)
+  return Object.entries(LAYOUT_CODES)
     .map(([layout, codes]) => ({
       typeId: isEnglish(paper) ? codes.englishTypeId : codes.typeId,
-      list: written.filter((_, index) => paper.questions[index]!.layout === layout),
+      list: converted.filter((_, index) => paper.questions[index]!.layout === layout),
     }))
     .filter(({ list }) => list.length)
 }
 
-/** Of a paper that is done. */
-export const answerSheetOf = (paper: Work) => grouped(paper, (question, index) => answered(question, paper.answers[index]!.isRight))
+/** Returns the questions of a finished paper with the child's answers. */
+export const answerSheetOf = (paper: Exercise) =>
+  groupByLayout(paper, (question, index) => toAnsweredQuestion(question, paper.answers[index]!.isRight))
 
-export const questionSheetOf = (paper: Work, markedIds: number[]) =>
-  grouped(paper, (question) => ({ ...printed(question), isError: markedIds.includes(question.id) }))
+/** Returns the questions of a paper without answers. `markedIds` are those in the child's wrong-question book. */
+export const questionSheetOf = (paper: Exercise, markedIds: number[]) =>
+  groupByLayout(paper, (question) => ({ ...toPaperQuestion(question), isError: markedIds.includes(question.id) }))

@@ -4,8 +4,8 @@ import { daysAgo } from '../ledger'
 import { bookOf } from '../progress'
 import { finishSentenceLevel, openSentenceLevel } from './levels'
 
-/** The first levels of the current book: how many days ago each was cleared, and with how many stars. */
-const CLEARED = [
+/** How many days ago each of the current book's first levels was finished, and with how many stars. */
+const FINISHED = [
   [9, 3],
   [6, 2],
   [3, 3],
@@ -13,9 +13,9 @@ const CLEARED = [
 
 export function demoSentences(parent: Parent) {
   const texts = sentenceTextsOf(bookOf(parent.bookId))
-  for (const [index, [ago, star]] of CLEARED.entries()) {
+  for (const [index, [ago, star]] of FINISHED.entries()) {
     const text = texts[index]!
     finishSentenceLevel(parent, text, { star, trueNUm: text.sentences.length, useTime: 240 }, daysAgo(ago))
   }
-  openSentenceLevel(parent, texts[CLEARED.length]!)
+  openSentenceLevel(parent, texts[FINISHED.length]!)
 }

@@ -1,27 +1,28 @@
 import type { SentenceLevel, TextSentenceList } from '@/api/sentence'
 import type { Book } from '../../content'
 import { sentenceTextsOf, type SentenceText } from '../../content/sentences'
-import { joinedRecordingOf, MARGIN } from '../../media/joined'
+import { joinedRecordingOf, SLOT_MARGIN } from '../../media/joined'
 import { Refusal } from '../../refusal'
 import { addParentFields, type Parent } from '../../state'
-import { addStudy, doneToday, earnCoins, markDone, today } from '../ledger'
+import { addStudy, earnCoins, findDone, markDone, today } from '../ledger'
 import { bookOf } from '../progress'
 
-/* How far a child has come with the sentence levels. */
+/* A child's progress in the sentence levels. In each, the child builds the sentences of one text. */
 
-/** A way through a level that was left before its end. */
+/** An unfinished round of a level. */
 interface Round {
-  /** Ids of the sentences that are built. */
+  /** Ids of the finished sentences. */
   built: number[]
   useTime: number
 }
 
 interface SentenceStudy {
   sentenceStudy: {
-    /** By book: the level that was opened last. */
+    /** The level opened last, by book id. */
     opened: Record<number, number>
-    /** By level: the most stars of a finished one. */
+    /** The most stars reached, by level id. Only finished levels have any. */
     stars: Record<number, number>
+    /** By level id. */
     rounds: Record<number, Round>
   }
 }
@@ -33,10 +34,10 @@ declare module '../../state' {
 addParentFields<SentenceStudy>(() => ({ sentenceStudy: { opened: {}, stars: {}, rounds: {} } }))
 
 const SENTENCE_BUILDING = { source: 4, type: 4 }
-/** The game plays from the very start of a stretch: it needs only a breath of the silence there. */
-const BREATH = 200
+/** Milliseconds of silence that the app plays before a sentence. */
+const PLAYED_SILENCE = 200
 
-const clampedInteger = (value: unknown, least: number, most: number) => Math.min(Math.max(Math.floor(Number(value)) || 0, least), most)
+const clampedInteger = (value: unknown, min: number, max: number) => Math.min(Math.max(Math.floor(Number(value)) || 0, min), max)
 
 export function sentenceTextOf(bookId: unknown, unitId: unknown) {
   const text = sentenceTextsOf(bookOf(bookId)).find(({ id }) => id === Number(unitId))
@@ -61,12 +62,13 @@ export function openSentenceLevel({ sentenceStudy }: Parent, { id, bookId }: Sen
   sentenceStudy.opened[bookId] = id
 }
 
-/** "01:02.5" */
-const clockOf = (ms: number) => `${String(Math.floor(ms / 60_000)).padStart(2, '0')}:${((ms % 60_000) / 1000).toFixed(1).padStart(4, '0')}`
+/** 62500 → "01:02.5" */
+const formatClock = (ms: number) =>
+  `${String(Math.floor(ms / 60_000)).padStart(2, '0')}:${((ms % 60_000) / 1000).toFixed(1).padStart(4, '0')}`
 
 export function sentenceListOf({ sentenceStudy }: Parent, { id, name, sentences }: SentenceText): TextSentenceList {
   const { built, useTime } = sentenceStudy.rounds[id] ?? { built: [], useTime: 0 }
-  const { path, stretches } = joinedRecordingOf(sentences.map(({ english }) => english))
+  const { path, timeSlots } = joinedRecordingOf(sentences.map(({ english }) => english))
   return {
     title: name,
     audioSrc: path,
@@ -77,25 +79,25 @@ export function sentenceListOf({ sentenceStudy }: Parent, { id, name, sentences 
       content: sentence.english,
       translation: sentence.chinese,
       isFinish: built.includes(sentence.id) ? 1 : 0,
-      startTime: clockOf(stretches[index]!.start + MARGIN - BREATH),
-      endTime: clockOf(stretches[index]!.end),
+      startTime: formatClock(timeSlots[index]!.start + SLOT_MARGIN - PLAYED_SILENCE),
+      endTime: formatClock(timeSlots[index]!.end),
     })),
   }
 }
 
-/** A page that could not load its level reports no sentences: that changes nothing. */
-export function keepRound({ sentenceStudy }: Parent, { id, sentences }: SentenceText, list: unknown, useTime: unknown) {
+/** Stores an unfinished round. Ignores an empty list, which a page sends whose level could not be loaded. */
+export function saveRound({ sentenceStudy }: Parent, { id, sentences }: SentenceText, list: unknown, useTime: unknown) {
   if (!Array.isArray(list)) throw new Refusal('请求格式不正确')
   if (!list.length) return
   const reported = list as ({ sentenceId?: unknown; isFinish?: unknown } | null)[]
   const finished = reported.filter((row) => Number(row?.isFinish) === 1).map((row) => Number(row?.sentenceId))
   const built = sentences.map((sentence) => sentence.id).filter((sentenceId) => finished.includes(sentenceId))
-  // A cleared level is reported once more when it is left; its next round begins at nothing.
+  // The app saves a finished level once more when its page closes. The next round must start from the beginning.
   if (sentenceStudy.stars[id] && built.length === sentences.length) delete sentenceStudy.rounds[id]
   else sentenceStudy.rounds[id] = { built, useTime: clampedInteger(useTime, 0, Number.MAX_SAFE_INTEGER) }
 }
 
-/** A level pays at most a coin for each sentence, once a day. */
+/** Stores a finished level. Once a day, it brings up to one coin for each sentence. */
 export function finishSentenceLevel(
   parent: Parent,
   { id, bookId, sentences }: SentenceText,
@@ -104,7 +106,7 @@ export function finishSentenceLevel(
 ) {
   const { stars, rounds } = parent.sentenceStudy
   const item = { bookId, businessId: id, ...SENTENCE_BUILDING }
-  if (!doneToday(parent, item, day).length) earnCoins(parent, clampedInteger(trueNUm, 0, sentences.length), '连词成句', day)
+  if (!findDone(parent, item, day).length) earnCoins(parent, clampedInteger(trueNUm, 0, sentences.length), '连词成句', day)
   markDone(parent, item, day)
   addStudy(parent, { seconds: useTime, sentences: sentences.length }, day)
   stars[id] = Math.max(stars[id] ?? 0, clampedInteger(star, 1, 3))

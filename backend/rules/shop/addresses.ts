@@ -18,12 +18,12 @@ export function checkConsignee({ name, phone, detailedAddress }: Partial<Consign
   if (![name, phone, detailedAddress].every((text) => typeof text === 'string' && text.trim())) throw new Refusal('请填写完整的收货地址')
 }
 
-const TEXTS = ['name', 'phone', 'detailedAddress', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
+const TEXT_FIELDS = ['name', 'phone', 'detailedAddress', 'province', 'city', 'area', 'provinceName', 'cityName', 'areaName'] as const
 
-/** Takes over what was sent. At most one address is the default. */
-function change(parent: Parent, address: PostalAddress, sent: Partial<PostalAddress>) {
+/** Copies the sent fields to `address`. If it becomes the default, the previous default address no longer is. */
+function update(parent: Parent, address: PostalAddress, sent: Partial<PostalAddress>) {
   checkConsignee({ ...address, ...sent })
-  for (const field of TEXTS) if (typeof sent[field] === 'string') address[field] = sent[field]
+  for (const field of TEXT_FIELDS) if (typeof sent[field] === 'string') address[field] = sent[field]
   if (sent.isDefault === undefined) return
   if (sent.isDefault) for (const other of parent.addresses) other.isDefault = 0
   address.isDefault = sent.isDefault ? 1 : 0
@@ -35,17 +35,17 @@ function addressOf({ addresses }: Parent, id: unknown) {
   return address
 }
 
-/** The default one first. */
+/** The default address comes first. */
 export const addressesOf = ({ addresses }: Parent) => addresses.toSorted((one, other) => other.isDefault - one.isDefault)
 
 export function addAddress(parent: Parent, sent: Partial<PostalAddress>) {
-  const empty = Object.fromEntries(TEXTS.map((field) => [field, ''])) as Pick<PostalAddress, (typeof TEXTS)[number]>
+  const empty = Object.fromEntries(TEXT_FIELDS.map((field) => [field, ''])) as Pick<PostalAddress, (typeof TEXT_FIELDS)[number]>
   const address: PostalAddress = { ...empty, id: nextId(), userId: parent.id, isDefault: 0 }
-  change(parent, address, sent)
+  update(parent, address, sent)
   parent.addresses.push(address)
 }
 
-export const changeAddress = (parent: Parent, sent: Partial<PostalAddress>) => change(parent, addressOf(parent, sent.id), sent)
+export const changeAddress = (parent: Parent, sent: Partial<PostalAddress>) => update(parent, addressOf(parent, sent.id), sent)
 
 export function deleteAddress(parent: Parent, id: unknown) {
   parent.addresses.splice(parent.addresses.indexOf(addressOf(parent, id)), 1)

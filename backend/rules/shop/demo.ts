@@ -21,7 +21,7 @@ const GRANDMOTHER = {
   detailedAddress: '月牙巷 6 号',
 }
 
-/** Each is reviewed a day later, which leaves them completed, rejected, shipped, paid and waiting. */
+/** Each order is reviewed a day after it was placed. So these are completed, rejected, shipped, approved and still in review. */
 const ORDERS = [
   { daysAgo: 14, giftId: 1, count: 2 },
   { daysAgo: 8, giftId: 9, count: 1, rejection: '这批笔袋未通过质检，学币已退回，欢迎稍后再兑换。' },
@@ -30,7 +30,7 @@ const ORDERS = [
   { daysAgo: 0, giftId: 7, count: 1 },
 ]
 
-/** Two addresses, and an order in every state. They take nothing out of the store, which all parents share. */
+/** Adds two addresses, and an order in every state. The stock, which all parents share, doesn't shrink. */
 export function demoShop(parent: Parent) {
   const { phone } = parent
   addAddress(parent, { ...HOME, phone, isDefault: 1 })
@@ -46,13 +46,13 @@ export function demoShop(parent: Parent) {
   }
 }
 
-/** A made-up past books all coins of a day at one moment. The last row keeps it; the others move some minutes apart before it. */
+/** Demo data books all coins of a day at the same time. This moves the entries apart, each to some minutes before the next. */
 export function spreadCoinLog({ coinLog }: Parent) {
   coinLog.sort((one, other) => one.time.localeCompare(other.time))
   for (let index = coinLog.length - 2; index >= 0; index--) {
-    const [row, next] = [coinLog[index]!, coinLog[index + 1]!]
-    const midnight = `${row.time.slice(0, 10)} 00:00:00`
-    const before = timeAfter(next.time, -(100 + ((index * 137) % 300)), 'second')
-    if (before < row.time) row.time = before < midnight ? midnight : before
+    const [entry, next] = [coinLog[index]!, coinLog[index + 1]!]
+    const midnight = `${entry.time.slice(0, 10)} 00:00:00`
+    const earlier = timeAfter(next.time, -(100 + ((index * 137) % 300)), 'second')
+    if (earlier < entry.time) entry.time = earlier < midnight ? midnight : earlier
   }
 }

@@ -4,21 +4,21 @@ import { giftPicturesOf } from '../../media/pictures/gifts'
 import { Refusal } from '../../refusal'
 import { addSharedFields, state } from '../../state'
 
-interface Store {
-  /** Pieces that have left the store, by the gift's id. */
+interface Stock {
+  /** How many pieces have been ordered, by the gift's id. */
   giftsTaken: Record<number, number>
 }
 
 declare module '../../state' {
-  interface State extends Store {}
+  interface State extends Stock {}
 }
 
-addSharedFields<Store>(() => ({ giftsTaken: {} }))
+addSharedFields<Stock>(() => ({ giftsTaken: {} }))
 
 const takenOf = ({ id }: Gift) => state.giftsTaken[id] ?? 0
 export const stockOf = (gift: Gift) => gift.stock - takenOf(gift)
 
-export function takeFromStore(gift: Gift, count: number) {
+export function takeFromStock(gift: Gift, count: number) {
   state.giftsTaken[gift.id] = takenOf(gift) + count
 }
 
@@ -28,10 +28,10 @@ export function giftOf(id: unknown) {
   return gift
 }
 
-/** The app takes pictures as full addresses: `files` is their host. */
-export function goodsOf(gift: Gift, files: string): ShopGoods {
+/** Returns a gift as the app expects it, with full URLs of its pictures. `filesUrl` is the URL of their folder. */
+export function goodsOf(gift: Gift, filesUrl: string): ShopGoods {
   const { covers, details } = giftPicturesOf(gift)
-  const joined = (paths: string[]) => paths.map((path) => `${files}/${path}`).join(',')
+  const joined = (paths: string[]) => paths.map((path) => `${filesUrl}/${path}`).join(',')
   return {
     id: gift.id,
     title: gift.title,
@@ -44,4 +44,4 @@ export function goodsOf(gift: Gift, files: string): ShopGoods {
   }
 }
 
-export const allGoods = (files: string) => gifts.map((gift) => goodsOf(gift, files))
+export const allGoods = (filesUrl: string) => gifts.map((gift) => goodsOf(gift, filesUrl))

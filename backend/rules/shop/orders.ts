@@ -7,9 +7,9 @@ import { addParentFields, nextId, type Parent } from '../../state'
 import { grantCoins, timeOn, today } from '../ledger'
 import { checkPayPassword } from '../wallet/payPassword'
 import { checkConsignee, type Consignee } from './addresses'
-import { giftOf, goodsOf, stockOf, takeFromStore } from './goods'
+import { giftOf, goodsOf, stockOf, takeFromStock } from './goods'
 
-/* Exchanges. Nobody reviews or ships here: an order moves on as time passes. */
+/* Orders of gifts, which are paid with coins. They are approved, shipped and completed by themselves as time passes. */
 
 interface Exchange extends Consignee {
   id: number
@@ -17,9 +17,9 @@ interface Exchange extends Consignee {
   count: number
   coins: number
   time: string
-  /** When its review ends, in milliseconds. */
+  /** The time at which the review ends, in milliseconds. */
   reviewedAt: number
-  /** Why it was rejected, if it was. */
+  /** Why the order was rejected; missing if it wasn't. */
   rejection?: string
 }
 
@@ -34,9 +34,10 @@ declare module '../../state' {
 addParentFields<Exchanges>(() => ({ exchanges: [] }))
 
 const REVIEW_MS = 15_000
+/** Days after the review. */
 const DAYS_UNTIL = { shipped: 1, completed: 4 }
 
-/** Charges the coins and keeps the order, unchecked. */
+/** Stores an order and takes its coins, without any checks. Demo data passes an earlier `day`. */
 export function placeOrder(parent: Parent, gift: Gift, count: number, { name, phone, detailedAddress }: Consignee, day = today()) {
   const order: Exchange = {
     id: nextId(),
@@ -59,10 +60,10 @@ export function rejectOrder(parent: Parent, order: Exchange, reason: string, day
   grantCoins(parent, order.coins, `兑换拒绝退回：${giftOf(order.giftId).title}`, day)
 }
 
-const piecesOwned = ({ exchanges }: Parent, { id }: Gift) =>
+const piecesOrdered = ({ exchanges }: Parent, { id }: Gift) =>
   exchanges.filter(({ giftId, rejection }) => giftId === id && !rejection).reduce((sum, { count }) => sum + count, 0)
 
-/** Answers the order's id. A refusal takes nothing. */
+/** Orders a gift. Returns the order's id; a refusal changes nothing. */
 export function exchange(parent: Parent, request: CoinOrderRequest) {
   checkPayPassword(parent, request.payPassword)
   const gift = giftOf(request.goodsId)
@@ -71,11 +72,11 @@ export function exchange(parent: Parent, request: CoinOrderRequest) {
   checkConsignee(request)
   const stock = stockOf(gift)
   if (count > stock) throw new Refusal(stock ? `库存不足，仅剩 ${stock} 件` : '库存不足，商品已兑完')
-  if (gift.limit && piecesOwned(parent, gift) + count > gift.limit) throw new Refusal(`该商品每个家庭限兑 ${gift.limit} 件`)
+  if (gift.limit && piecesOrdered(parent, gift) + count > gift.limit) throw new Refusal(`该商品每个家庭限兑 ${gift.limit} 件`)
   const missing = gift.price * count - parent.coins
   if (missing > 0) throw new Refusal(`学币不足，还差 ${missing} 学币`)
 
-  takeFromStore(gift, count)
+  takeFromStock(gift, count)
   return placeOrder(parent, gift, count, request).id
 }
 
@@ -86,10 +87,10 @@ function progressOf({ reviewedAt, rejection }: Exchange) {
   return { status: 1, orderStatus: days >= DAYS_UNTIL.completed ? 2 : days >= DAYS_UNTIL.shipped ? 1 : 0 }
 }
 
-/** The parent's orders, newest first; `files` is the host of their pictures. */
-export const coinOrdersOf = ({ exchanges }: Parent, files: string) =>
+/** Newest first. `filesUrl` is the URL of the folder with the gifts' pictures. */
+export const coinOrdersOf = ({ exchanges }: Parent, filesUrl: string) =>
   exchanges.toReversed().map((order): CoinOrder => {
-    const { title, cover } = goodsOf(giftOf(order.giftId), files)
+    const { title, cover } = goodsOf(giftOf(order.giftId), filesUrl)
     const progress = progressOf(order)
     return {
       id: order.id,

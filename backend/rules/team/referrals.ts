@@ -5,22 +5,22 @@ import { parentWithId, state, type Parent } from '../../state'
 import { today } from '../ledger'
 import { classHoursOf, hourTotalsOf } from '../lessons/hours'
 import { yuanOf } from '../wallet/money'
-import { letClassmatesInvite } from './demo'
-import { endTimeOf, friendOf, holds, invitationsBy, isRewarded, type Invitation } from './invitations'
+import { addClassmateInvitations } from './demo'
+import { endTimeOf, friendOf, isActive, invitationsBy, isRewarded, type Invitation } from './invitations'
 
-/* What a parent is shown of the people they brought, and of those whom these brought. */
+/* What parents see of the friends whom they have invited ("direct"), and of those whom these friends have invited ("indirect"). */
 
 const ROLE_NAMES = { 1: '游客', 2: '会员', 3: '联合创始人', 4: '一星股东', 5: '二星股东', 6: '三星股东' }
 const MEMBER = 2
-const LONGEST_RANKING = 100
+const MAX_RANKING_LENGTH = 100
 
 const personOf = ({ id, phone, profile: { name, imagePath } }: Parent) => ({ id, name, phone, imagePath })
 const roleOf = (invitation: Invitation) => friendOf(invitation).profile.roleId ?? 1
 
-const directOf = ({ id }: Parent) => invitationsBy(id).filter(holds)
-const indirectOf = (parent: Parent) => invitationsBy(...directOf(parent).map(({ friendId }) => friendId)).filter(holds)
+const directOf = ({ id }: Parent) => invitationsBy(id).filter(isActive)
+const indirectOf = (parent: Parent) => invitationsBy(...directOf(parent).map(({ friendId }) => friendId)).filter(isActive)
 
-/** Whose study and class hours a parent may look at. */
+/** Whether `parent` has invited the parent with this `id`, directly or indirectly, and so may see their study and class hours. */
 export const isTeamMember = (parent: Parent, id: unknown) =>
   [...directOf(parent), ...indirectOf(parent)].some(({ friendId }) => friendId === Number(id))
 
@@ -37,7 +37,7 @@ export function invitationRecordsOf(parent: Parent, which: 'received' | 'pending
     }))
 }
 
-/** A reward goes to the inviter alone: the indirect ones have brought the parent none. */
+/** `changePoint` is the parent's reward. There is none for indirect members. */
 export function referredMembersOf(parent: Parent, which: 'direct' | 'indirect'): ReferredMember[] {
   return (which === 'direct' ? directOf(parent) : indirectOf(parent)).map((invitation) => ({
     ...personOf(friendOf(invitation)),
@@ -69,16 +69,16 @@ export function memberHoursOf(parent: Parent, memberId: unknown): ClassHourSumma
   return { num: used + remaining, useNum: used, studentList: classHoursOf(member).map(({ studentId }) => ({ studentId })) }
 }
 
-/** Those who have invited anybody, best first, and then the viewer's own row. */
+/** Returns the parents who have invited the most friends, and after them the viewer's own row. */
 export function invitationRanking(viewer: Parent, period: 'month' | 'ever'): InvitationRank[] {
-  letClassmatesInvite()
+  addClassmateInvitations()
   const since = period === 'month' ? today().slice(0, 'YYYY-MM'.length) : ''
   const counts = new Map<number, number>()
-  for (const { inviterId } of state.invitations.filter((invitation) => invitation.time >= since && holds(invitation)))
+  for (const { inviterId } of state.invitations.filter((invitation) => invitation.time >= since && isActive(invitation)))
     counts.set(inviterId, (counts.get(inviterId) ?? 0) + 1)
   const ranking = state.parents
     .map(({ id, profile: { name, imagePath } }) => ({ id, name, imagePath, num: counts.get(id) ?? 0 }))
     .sort((one, other) => other.num - one.num)
     .map((row, index) => ({ ...row, panKing: row.num ? index + 1 : null }))
-  return [...ranking.filter(({ num }) => num).slice(0, LONGEST_RANKING), ranking.find(({ id }) => id === viewer.id)!]
+  return [...ranking.filter(({ num }) => num).slice(0, MAX_RANKING_LENGTH), ranking.find(({ id }) => id === viewer.id)!]
 }

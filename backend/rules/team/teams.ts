@@ -2,10 +2,13 @@ import type { PastTeam, TeamMember, TeamMessage } from '@/api/group'
 import { addParentFields, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeOn } from '../ledger'
 import { changeBalance, MoneyReason, yuanOf } from '../wallet/money'
-import { addInvitation, descendsFrom, friendOf, holds, invitationsBy, invitationTo, isRewarded } from './invitations'
+import { addInvitation, descendsFrom, friendOf, isActive, invitationsBy, activeInvitationTo, isRewarded } from './invitations'
 import type { Invitation } from './invitations'
 
-/* Rewards and group-buy teams. Every parent leads a team; it is formed when six invited friends have paid, and a new one begins. */
+/*
+ * Rewards for invitations, and group-buy teams. Each parent leads a team of invited friends. When six friends have paid for a
+ * course, the team is complete ("formed"), and the leader's next team begins.
+ */
 
 interface FormedTeam {
   id: number
@@ -25,54 +28,57 @@ declare module '../../state' {
 
 addParentFields<Teams>(() => ({ formedTeams: [] }))
 
-const FRIENDS_OF_A_TEAM = 6
-const INVITER_CENTS = 1_00
-const LEADER_CENTS = 8_80
-const CONTRIBUTION_OF_A_FRIEND = 10
+const FRIENDS_PER_TEAM = 6
+const INVITATION_REWARD_CENTS = 1_00
+const TEAM_REWARD_CENTS = 8_80
+const CONTRIBUTION_PER_FRIEND = 10
 
-/** The friends who are in no formed team yet, oldest first. */
-function waitingFor(leader: Parent) {
-  const placed = leader.formedTeams.flatMap(({ invitationIds }) => invitationIds)
+/** Returns the active invitations of friends who belong to no formed team yet, oldest first. */
+function currentInvitationsOf(leader: Parent) {
+  const idsInTeams = leader.formedTeams.flatMap(({ invitationIds }) => invitationIds)
   return invitationsBy(leader.id)
-    .filter((invitation) => holds(invitation) && !placed.includes(invitation.id))
+    .filter((invitation) => isActive(invitation) && !idsInTeams.includes(invitation.id))
     .reverse()
 }
 
 function formTeamIfFull(leader: Parent, day?: string) {
-  const paid = waitingFor(leader).filter(isRewarded)
-  if (paid.length < FRIENDS_OF_A_TEAM) return
+  const paid = currentInvitationsOf(leader).filter(isRewarded)
+  if (paid.length < FRIENDS_PER_TEAM) return
   leader.formedTeams.push({ id: nextId(), time: timeOn(day), invitationIds: paid.map(({ id }) => id), isAnnounced: false })
-  changeBalance(leader, LEADER_CENTS, MoneyReason.Reward, day)
+  changeBalance(leader, TEAM_REWARD_CENTS, MoneyReason.Reward, day)
 }
 
-/** Who came by no link may name an inviter in the order. */
-function namedInvitation(friend: Parent, inviterId?: number, day?: string) {
+/** Adds an invitation for a friend who came without a link, but has entered the inviter's phone number in an order. */
+function addOrderInvitation(friend: Parent, inviterId?: number, day?: string) {
   const inviter = inviterId === undefined ? undefined : parentWithId(inviterId)
   return inviter && !descendsFrom(inviter.id, friend) ? addInvitation(inviter, friend, day) : undefined
 }
 
-/** `friend` has paid for a course. The first time, that rewards their inviter. An earlier `day` is for a made-up past. */
+/**
+ * Called when `friend` has paid for a course. The first time, their inviter gets a reward. `inviterId` is the inviter named in the
+ * order, who counts only if the friend has no active invitation. Demo data passes an earlier `day`.
+ */
 export function rewardInviter(friend: Parent, inviterId?: number, day?: string) {
-  const invitation = invitationTo(friend.id) ?? namedInvitation(friend, inviterId, day)
+  const invitation = activeInvitationTo(friend.id) ?? addOrderInvitation(friend, inviterId, day)
   if (!invitation || isRewarded(invitation)) return
   const inviter = parentWithId(invitation.inviterId)!
-  invitation.rewardCents = INVITER_CENTS
-  changeBalance(inviter, INVITER_CENTS, MoneyReason.Reward, day)
+  invitation.rewardCents = INVITATION_REWARD_CENTS
+  changeBalance(inviter, INVITATION_REWARD_CENTS, MoneyReason.Reward, day)
   formTeamIfFull(inviter, day)
 }
 
 function memberOf({ id, phone, profile: { name, imagePath } }: Parent, createTime: string): TeamMember {
-  const contributionValue = invitationsBy(id).filter(isRewarded).length * CONTRIBUTION_OF_A_FRIEND
+  const contributionValue = invitationsBy(id).filter(isRewarded).length * CONTRIBUTION_PER_FRIEND
   return { id, name, phone, imagePath, createTime, contributionValue }
 }
 
-/** The leader first. A team begins with its first friend. */
+/** Returns the leader and then the friends. The leader's date is that of the first friend, or now. */
 const membersOf = (leader: Parent, invitations: Invitation[]) => [
   memberOf(leader, invitations[0]?.time ?? timeOn()),
   ...invitations.map((invitation) => memberOf(friendOf(invitation), invitation.time)),
 ]
 
-export const currentTeamOf = (leader: Parent) => membersOf(leader, waitingFor(leader))
+export const currentTeamOf = (leader: Parent) => membersOf(leader, currentInvitationsOf(leader))
 
 function pastTeamOf(leader: Parent, { id, time, invitationIds }: FormedTeam): PastTeam {
   const invitations = state.invitations.filter((invitation) => invitationIds.includes(invitation.id))
@@ -91,11 +97,11 @@ function pastTeamOf(leader: Parent, { id, time, invitationIds }: FormedTeam): Pa
 /** Newest first. */
 export const pastTeamsOf = (leader: Parent) => leader.formedTeams.map((team) => pastTeamOf(leader, team)).reverse()
 
-/** The news of the latest formed team. It is told once. */
+/** Returns the message about the latest formed team the first time, and null after that. */
 export function takeTeamMessage(leader: Parent): TeamMessage | null {
   const latest = leader.formedTeams.at(-1)
   if (!latest || latest.isAnnounced) return null
   latest.isAnnounced = true
   const { id, teamNum, memberList } = pastTeamOf(leader, latest)
-  return { ...memberList[0]!, id, teamNum, money: yuanOf(LEADER_CENTS) }
+  return { ...memberList[0]!, id, teamNum, money: yuanOf(TEAM_REWARD_CENTS) }
 }

@@ -3,11 +3,11 @@ import { shuffle } from '@/shared/study/shuffle'
 import type { Unit } from '../../content'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, type Parent } from '../../state'
-import { addStudy, learnerOf, timeOn, today } from '../ledger'
+import { addStudy, nameAndAvatarOf, timeOn, today } from '../ledger'
 import { wordsOfUnit } from '../units'
-import { secondsOf, trialBook, trialUnitOf, trialWord } from './study'
+import { toSeconds, trialBook, trialUnitOf, trialWord } from './study'
 
-/* The timed papers of the trial lesson. A question has the id of its word. */
+/* The timed test papers of the trial lesson. `questionId` is the id of the word. */
 
 interface Paper extends TrialTestPaper {
   unitId: number
@@ -16,12 +16,12 @@ interface Paper extends TrialTestPaper {
 interface HandedInPaper extends Paper {
   submitTime: string
   useTime: number
-  /** The key chosen for each question; empty for none. */
+  /** The key of the option chosen for each question; empty for none. */
   chosen: string[]
 }
 
 interface TrialPapers {
-  /** Each list newest first. */
+  /** Both lists begin with the newest paper. */
   trialPapers: { open: Paper[]; handedIn: HandedInPaper[] }
 }
 
@@ -31,28 +31,28 @@ declare module '../../state' {
 
 addParentFields<TrialPapers>(() => ({ trialPapers: { open: [], handedIn: [] } }))
 
-const KEPT = 20
-const KEYS = 'ABCD'
-const POINTS_OF_A_STAR = 20
+const MAX_PAPERS = 20
+const OPTION_KEYS = 'ABCD'
+const POINTS_PER_STAR = 20
 
-export function setPaper({ trialPapers }: Parent, unit: Unit): TrialTestPaper {
+export function createPaper({ trialPapers }: Parent, unit: Unit): TrialTestPaper {
   const questions = shuffle(wordsOfUnit(unit)).map((word): TrialQuestion => {
     const { paraphraseVoList, wordAudioVoList } = trialWord(word, unit)
     const options = paraphraseVoList.map(({ paraphrase, flag }, index) => ({
-      optionKey: KEYS[index]!,
+      optionKey: OPTION_KEYS[index]!,
       optionContent: paraphrase,
       isCorrect: flag,
     }))
     return { questionId: word.id, wordName: word.name, options, wordAudioVOList: wordAudioVoList }
   })
   const paper = { paperId: nextId(), questions }
-  trialPapers.open = [{ ...paper, unitId: unit.id }, ...trialPapers.open].slice(0, KEPT)
+  trialPapers.open = [{ ...paper, unitId: unit.id }, ...trialPapers.open].slice(0, MAX_PAPERS)
   return paper
 }
 
 const paperIn = <Kept extends Paper>(papers: Kept[], id: unknown) => papers.find(({ paperId }) => paperId === Number(id))
 
-/** A paper counts as it was first handed in; what the phone calls correct is not read. */
+/** Stores the answers to a paper, only once. Ignores the app's `isCorrect`: the server marks the paper itself. */
 export function handIn(parent: Parent, { paperId, useTime, answers }: TrialPaperSubmit, day = today()) {
   const papers = parent.trialPapers
   if (paperIn(papers.handedIn, paperId)) return
@@ -63,11 +63,11 @@ export function handIn(parent: Parent, { paperId, useTime, answers }: TrialPaper
     return options.find(({ optionKey }) => optionKey === answer?.userAnswer)?.optionKey ?? ''
   })
   papers.open = papers.open.filter((other) => other !== paper)
-  papers.handedIn = [{ ...paper, chosen, useTime: secondsOf(useTime), submitTime: timeOn(day) }, ...papers.handedIn].slice(0, KEPT)
+  papers.handedIn = [{ ...paper, chosen, useTime: toSeconds(useTime), submitTime: timeOn(day) }, ...papers.handedIn].slice(0, MAX_PAPERS)
   addStudy(parent, { seconds: useTime }, day)
 }
 
-function marked({ questions: asked, chosen }: HandedInPaper) {
+function markPaper({ questions: asked, chosen }: HandedInPaper) {
   const questions = asked.map(({ questionId, wordName, options }, index) => ({
     id: questionId,
     wordId: questionId,
@@ -88,12 +88,12 @@ function marked({ questions: asked, chosen }: HandedInPaper) {
 export function reportOf(parent: Parent, paperId: unknown): TrialTestReport {
   const paper = paperIn(parent.trialPapers.handedIn, paperId)
   if (!paper) throw new Refusal('没有找到这次测试记录')
-  const marks = marked(paper)
+  const marks = markPaper(paper)
   const { editionName, gradeName } = trialBook()
   return {
-    ...learnerOf(parent),
+    ...nameAndAvatarOf(parent),
     ...marks,
-    star: Math.floor(marks.score / POINTS_OF_A_STAR),
+    star: Math.floor(marks.score / POINTS_PER_STAR),
     correctRate: marks.score,
     bookName: `${editionName}${gradeName}`,
     unitId: paper.unitId,
@@ -107,5 +107,5 @@ export const paperRecords = ({ trialPapers }: Parent): TrialTestRecord[] =>
     paperId: paper.paperId,
     unitName: trialUnitOf(paper.unitId).name,
     submitTime: paper.submitTime,
-    score: marked(paper).score,
+    score: markPaper(paper).score,
   }))

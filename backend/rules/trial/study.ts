@@ -8,17 +8,19 @@ import { wordRecord } from '../lesson'
 import { bookOf } from '../progress'
 import { listedUnit, wordsOfUnit } from '../units'
 
-/* Where a child stands in the units of the trial lesson. */
+/* A child's progress in the trial lesson. Each group of words is studied on cards first, then asked in a quiz. */
 
+/** Where the child has stopped in a unit. */
 interface Place extends Pick<TrialUnitWords, 'studyType' | 'gindex'> {
-  /** The words of the group that are done in this study type. */
+  /** Ids of the group's words that are finished in this step (`studyType`). */
   finished: number[]
   useTime: number
 }
 
 interface TrialStudy {
-  /** Units that are under way. */
+  /** The places in unfinished units, by unit id. */
   trialPlaces: Record<number, Place>
+  /** Ids of finished units. */
   trialLearned: number[]
 }
 
@@ -33,7 +35,7 @@ const QUIZ = 2
 
 export const trialBook = () => bookOf(600)
 
-export const secondsOf = (sent: unknown) => Math.max(Math.floor(Number(sent)) || 0, 0)
+export const toSeconds = (sent: unknown) => Math.max(Math.floor(Number(sent)) || 0, 0)
 
 export function trialUnitOf(id: unknown) {
   const unit = trialBook().units.find((unit) => unit.id === Number(id))
@@ -43,7 +45,7 @@ export function trialUnitOf(id: unknown) {
 
 export const trialUnits = (parent: Parent) => trialBook().units.map((unit) => listedUnit(unit, parent.trialLearned.includes(unit.id)))
 
-/** A word whose wrong meanings are those of its unit. */
+/** Returns a word, with other meanings from its unit to choose from. */
 export function trialWord(word: Word, unit: Unit, isFinish = false): TrialWord {
   const taught = wordRecord(word, shuffle(wordsOfUnit(unit)))
   return {
@@ -60,7 +62,7 @@ export function trialWord(word: Word, unit: Unit, isFinish = false): TrialWord {
   }
 }
 
-/** The app skips words by their count, so the finished ones come first. */
+/** Returns a unit's words and the child's place. Finished words come first, as the app skips the first `rindex - 1` words. */
 export function resumeTrialUnit(parent: Parent, unit: Unit): TrialUnitWords {
   const { finished, ...place } = (parent.trialPlaces[unit.id] ??= { studyType: LEARN, gindex: 1, finished: [], useTime: 0 })
   const wordGroupVOS = unit.groups.map(({ words }, index) => ({
@@ -71,15 +73,21 @@ export function resumeTrialUnit(parent: Parent, unit: Unit): TrialUnitWords {
   return { ...place, rindex: finished.length + 1, wordGroupVOS }
 }
 
-/** A step without a word left is followed by the next; the last one keeps a word, whose answer finishes the unit. */
-function withWordLeft(place: Place, { groups }: Unit): Place {
+/**
+ * Returns the beginning of the next step if all words of this one are finished. In the unit's last step one word is made unfinished,
+ * as the app needs an answer to finish the unit.
+ */
+function skipFinishedStep(place: Place, { groups }: Unit): Place {
   if (place.finished.length < groups[place.gindex - 1]!.words.length) return place
   if (place.studyType === LEARN) return { ...place, studyType: QUIZ, finished: [] }
   if (place.gindex < groups.length) return { ...place, studyType: LEARN, gindex: place.gindex + 1, finished: [] }
   return { ...place, finished: place.finished.slice(0, -1) }
 }
 
-/** The app saves whenever the lesson is left: also before any word has come, and after the unit was finished. */
+/**
+ * Stores where the child has left a unit. The app also sends this if the words have not loaded or the unit is finished: then nothing
+ * changes.
+ */
 export function savePlace(parent: Parent, entries: ExperienceWordStudyDTO[]) {
   const first = Array.isArray(entries) ? entries[0] : undefined
   if (!first) return
@@ -90,14 +98,15 @@ export function savePlace(parent: Parent, entries: ExperienceWordStudyDTO[]) {
   const group = unit.groups[gindex - 1]
   if (!group || ![LEARN, QUIZ].includes(studyType)) throw new Refusal('没有这个学习进度')
 
-  // Words that were served as finished on the card come back so from the quiz, asked or not.
-  const carried = before.gindex === gindex && before.studyType !== studyType ? before.finished : []
-  const isFinished = (id: number) => !carried.includes(id) && entries.some((entry) => entry?.wordId === id && entry.isFinish === 1)
+  // The app also reports words that were finished when it loaded the unit. The quiz has still to ask those finished on the cards.
+  const finishedInOtherStep = before.gindex === gindex && before.studyType !== studyType ? before.finished : []
+  const isFinished = (id: number) =>
+    !finishedInOtherStep.includes(id) && entries.some((entry) => entry?.wordId === id && entry.isFinish === 1)
   const finished = group.words.map(({ id }) => id).filter(isFinished)
-  parent.trialPlaces[unit.id] = withWordLeft({ studyType, gindex, finished, useTime: secondsOf(first.useTime) }, unit)
+  parent.trialPlaces[unit.id] = skipFinishedStep({ studyType, gindex, finished, useTime: toSeconds(first.useTime) }, unit)
 }
 
-/** The unit is learned; whoever opens it again begins anew. */
+/** Marks a unit as finished. Opened again, it starts from the beginning. */
 export function finishTrialUnit(parent: Parent, { id }: Unit, useTime: number, day = today()) {
   addStudy(parent, { seconds: useTime }, day)
   delete parent.trialPlaces[id]

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { TrialUnitWords } from '@/api/experience'
 import { newParent } from '../../state'
-import { handIn, paperRecords, reportOf, setPaper } from './papers'
+import { createPaper, handIn, paperRecords, reportOf } from './papers'
 import { finishTrialUnit, resumeTrialUnit, savePlace, trialBook, trialUnits } from './study'
 
 const unit = trialBook().units[0]!
@@ -9,11 +9,11 @@ const unit = trialBook().units[0]!
 function lesson(studied = unit) {
   const parent = newParent('13700000000')
   const resume = () => resumeTrialUnit(parent, studied)
-  /** Leaves as the app does, with the words at `places` of the served list scored. */
-  function leave({ wordGroupVOS, gindex }: TrialUnitWords, studyType: number, places: number[]) {
+  /** Saves the place as the app does when the child leaves. `answered` has the indexes of the answered words in the loaded list. */
+  function leave({ wordGroupVOS, gindex }: TrialUnitWords, studyType: number, answered: number[]) {
     const entries = wordGroupVOS![gindex - 1]!.wordTestVOList!.map(({ wordId, isFinish }, index) => ({
       ...{ unitId: String(studied.id), wordId, studyType, gindex, useTime: 40 },
-      isFinish: isFinish || places.includes(index) ? (1 as const) : (0 as const),
+      isFinish: isFinish || answered.includes(index) ? (1 as const) : (0 as const),
     }))
     savePlace(parent, entries)
   }
@@ -22,7 +22,7 @@ function lesson(studied = unit) {
 
 const names = ({ wordGroupVOS }: TrialUnitWords) => wordGroupVOS![0]!.wordTestVOList!.map(({ wordName }) => wordName)
 
-test('words finished out of order are the ones skipped, and an empty save changes nothing', () => {
+test('finished words come first, whatever their order was, and an empty save changes nothing', () => {
   const { parent, resume, leave } = lesson()
   leave(resume(), 1, [1, 3])
   savePlace(parent, [])
@@ -30,7 +30,7 @@ test('words finished out of order are the ones skipped, and an empty save change
   expect(names(resume())).toEqual(['dog', 'rabbit', 'cat', 'panda', 'elephant'])
 })
 
-test('what was finished on the card is not finished in the quiz', () => {
+test('words that were finished on the cards are still asked in the quiz', () => {
   const { resume, leave } = lesson()
   leave(resume(), 1, [0, 1])
   leave(resume(), 2, [2])
@@ -38,13 +38,13 @@ test('what was finished on the card is not finished in the quiz', () => {
   expect(names(resume())[0]).toBe('panda')
 })
 
-test('a quiz left with every word tapped still has a word to ask', () => {
+test('the last quiz still has a word to ask if all were answered when the child left', () => {
   const { resume, leave } = lesson()
   leave(resume(), 2, [0, 1, 2, 3, 4])
   expect(resume()).toMatchObject({ studyType: 2, rindex: 5 })
 })
 
-test('a group left with every word done is followed by its quiz, and that by the next group', () => {
+test('a group whose words are all finished is followed by its quiz, and the quiz by the next group', () => {
   const { resume, leave } = lesson(trialBook().units[2])
   leave(resume(), 1, [0, 1, 2, 3, 4])
   expect(resume()).toMatchObject({ gindex: 1, studyType: 2, rindex: 1 })
@@ -52,18 +52,18 @@ test('a group left with every word done is followed by its quiz, and that by the
   expect(resume()).toMatchObject({ gindex: 2, studyType: 1, rindex: 1 })
 })
 
-test('the save that follows a finished unit does not undo it', () => {
+test('saving the place after a finished unit changes nothing', () => {
   const { parent, resume, leave } = lesson()
-  const served = resume()
+  const loaded = resume()
   finishTrialUnit(parent, unit, 90)
-  leave(served, 2, [0, 1, 2, 3, 4])
+  leave(loaded, 2, [0, 1, 2, 3, 4])
   expect(trialUnits(parent).map(({ status }) => status)).toEqual([1, 0, 0])
   expect(resume()).toMatchObject({ studyType: 1, rindex: 1, useTime: 0 })
 })
 
-test('a paper is marked from its answers, once, and shown to its owner alone', () => {
+test('a paper is marked by its answers, only once, and only its owner gets the report', () => {
   const { parent } = lesson()
-  const { paperId, questions } = setPaper(parent, unit)
+  const { paperId, questions } = createPaper(parent, unit)
   const answers = (right: number) =>
     questions.map(({ questionId, options }, index) => {
       const userAnswer = options.find(({ isCorrect }) => isCorrect === Number(index < right))!.optionKey

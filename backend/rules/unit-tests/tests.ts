@@ -3,15 +3,16 @@ import { shuffle } from '@/shared/study/shuffle'
 import { wordById, type Unit } from '../../content'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, type Parent } from '../../state'
-import { addDays, learnerOf, timeOn, today } from '../ledger'
+import { addDays, nameAndAvatarOf, timeOn, today } from '../ledger'
 import { wordRecord } from '../lesson'
 import { noteMistakes, unitNotebook } from '../mistakes'
 import { bookOf, progressIn, type UnitProgress } from '../progress'
 import { listedWord } from '../units'
-import { unitIn, wordsOf } from './units'
+import { distinctWordsOf, unitIn } from './units'
 
-/* The three tests of a unit. Whoever has passed them all may go on to the next unit. */
+/* The three tests of a unit. Passing them all opens the next unit. */
 
+/** The stored answer to one word. */
 type Verdict = Omit<UnitTestAnswer, 'wordId'> & { wordId: number }
 
 interface TakenTest {
@@ -26,7 +27,7 @@ interface TakenTest {
 }
 
 interface UnitTests {
-  /** From the oldest to the latest. */
+  /** Oldest first. */
   unitTests: TakenTest[]
 }
 
@@ -36,11 +37,11 @@ declare module '../../state' {
 
 addParentFields<UnitTests>(() => ({ unitTests: [] }))
 
-/** Right answers in per cent. */
+/** Per cent of right answers. */
 const PASS_MARK = 80
-const PER_STAR = 20
+const PERCENT_PER_STAR = 20
 const LISTED_DAYS = 60
-const LONGEST_ANSWER = 100
+const MAX_ANSWER_LENGTH = 100
 
 const SKILLS: Record<UnitTestType, keyof UnitProgress> = { 1: 'sound', 2: 'dictation', 3: 'chinese' }
 
@@ -50,9 +51,9 @@ export function testTypeOf(given: unknown) {
   return type as UnitTestType
 }
 
-/** The unit's words; the wrong meanings of each are those of the others. */
+/** Returns the unit's words, each with meanings of other words to choose from. */
 export function testedWords(unit: Unit): UnitTestWord[] {
-  const words = wordsOf(unit)
+  const words = distinctWordsOf(unit)
   return words.map((word) => {
     const { wordId, phoneticBritish, phoneticAmerican, vowelIndex, wordAudioVoList, wordPictureVoList, paraphraseVoList } = wordRecord(
       word,
@@ -63,22 +64,22 @@ export function testedWords(unit: Unit): UnitTestWord[] {
   })
 }
 
-const wholeNumber = (given: unknown, most = Infinity) => Math.min(Math.max(Math.floor(Number(given)) || 0, 0), most)
+const wholeNumber = (given: unknown, max = Infinity) => Math.min(Math.max(Math.floor(Number(given)) || 0, 0), max)
 
-/** A word without an answer is wrong. */
+/** Without an answer, the word counts as wrong. */
 function verdictOn(wordId: number, testType: UnitTestType, answer?: Partial<UnitTestAnswer>): Verdict {
   return {
     wordId,
     isTrue: Number(answer?.isTrue) === 1 ? 1 : 0,
     ...(testType === 1 && { score: wholeNumber(answer?.score, 100) }),
-    ...(testType === 2 && { userAnswer: String(answer?.userAnswer ?? '').slice(0, LONGEST_ANSWER) }),
+    ...(testType === 2 && { userAnswer: String(answer?.userAnswer ?? '').slice(0, MAX_ANSWER_LENGTH) }),
   }
 }
 
 function figuresOf({ verdicts }: TakenTest) {
   const trueNum = verdicts.filter(({ isTrue }) => isTrue).length
   const rate = Math.round((100 * trueNum) / verdicts.length)
-  return { num: verdicts.length, trueNum, rate, start: Math.floor(rate / PER_STAR) }
+  return { num: verdicts.length, trueNum, rate, start: Math.floor(rate / PERCENT_PER_STAR) }
 }
 
 interface HandIn {
@@ -87,7 +88,7 @@ interface HandIn {
   answers: unknown
 }
 
-/** Stores a test and answers its id. A test that was passed once stays passed. */
+/** Stores a test and returns its id. Failing a test that was passed before doesn't undo the pass. */
 export function handInTest(parent: Parent, unit: Unit, { testType, useTime, answers }: HandIn, day = today()) {
   if (!Array.isArray(answers) || !answers.length) throw new Refusal('没有收到答案')
   const given = new Map((answers as (Partial<UnitTestAnswer> | null)[]).map((answer) => [Number(answer?.wordId), answer ?? undefined]))
@@ -98,7 +99,7 @@ export function handInTest(parent: Parent, unit: Unit, { testType, useTime, answ
     testType,
     useTime: wholeNumber(useTime),
     time: timeOn(day),
-    verdicts: wordsOf(unit).map(({ id }) => verdictOn(id, testType, given.get(id))),
+    verdicts: distinctWordsOf(unit).map(({ id }) => verdictOn(id, testType, given.get(id))),
   }
   parent.unitTests.push(test)
 
@@ -119,7 +120,6 @@ export function statusOf(parent: Parent, unit: Unit): UnitTestStatus {
   return { soundIsPass: passField(1), dictationIsPass: passField(2), chineseIsPass: passField(3) }
 }
 
-/** Only the parent's own tests are found. */
 export function reportOf(parent: Parent, id: unknown): UnitTestResult {
   const test = parent.unitTests.find((own) => own.id === Number(id))
   if (!test) throw new Refusal('没有找到这次测试记录')
@@ -129,7 +129,7 @@ export function reportOf(parent: Parent, id: unknown): UnitTestResult {
     unitId,
     testType,
     useTime,
-    ...learnerOf(parent),
+    ...nameAndAvatarOf(parent),
     ...figuresOf(test),
     bookName: bookOf(bookId).name,
     unitName: unitIn(test).name,
@@ -140,7 +140,7 @@ export function reportOf(parent: Parent, id: unknown): UnitTestResult {
   }
 }
 
-/** The recent tests in a book, the latest first. */
+/** Returns the recent tests in a book, latest first. */
 export function recordsOf(parent: Parent, bookId: unknown): UnitTestRecord[] {
   const since = addDays(today(), -LISTED_DAYS)
   return parent.unitTests

@@ -9,5 +9,5 @@ export function unitIn({ bookId, unitId }: { bookId?: unknown; unitId?: unknown 
   return unit
 }
 
-/** Each once, though several of the unit's levels may teach it. */
-export const wordsOf = (unit: Unit) => [...new Set(wordsOfUnit(unit))]
+/** Several levels of a unit may teach the same word. */
+export const distinctWordsOf = (unit: Unit) => [...new Set(wordsOfUnit(unit))]

@@ -1,15 +1,15 @@
 import type { BookWord, WordListColumns } from '@/api/wordGroupRecord'
 import { groupsOf } from '../../content'
-import { printPdf, type Column } from '../../media/pdf'
+import { createPdfResponse, type Column } from '../../media/pdf'
 import { Refusal } from '../../refusal'
 import { bookOf } from '../progress'
 import { unitIn } from './units'
 
-/* The words of a book as a table, on the screen and on paper. */
+/* The word list of a book or unit, for the screen and as a PDF. */
 
-export const MOST_PRINTED_WORDS = 500
+export const MAX_PRINTED_WORDS = 500
 
-/** Without a unit: the whole book. */
+/** Without `unitId`, the whole book. */
 type Choice = { bookId?: unknown; unitId?: unknown }
 
 export function wordListOf(choice: Choice): BookWord[] {
@@ -33,7 +33,7 @@ const COLUMNS: Column[] = [
   { title: '释义', share: 5 },
 ]
 
-/** The accent is a setting of the phone, so paper gives both where they differ. */
+/** Returns both accents if they differ: the server doesn't know which one the child has chosen. */
 const phoneticsOf = ({ phoneticBritish: british, phoneticAmerican: american }: BookWord) =>
   british === american ? `[${british}]` : `UK [${british}]\nUS [${american}]`
 
@@ -47,9 +47,9 @@ export const printedRow = (word: BookWord, { showWord, showPhonetic, showParaphr
 
 export function printWordList(choice: Choice & WordListColumns) {
   const words = wordListOf(choice)
-  if (!choice.unitId && words.length > MOST_PRINTED_WORDS) throw new Refusal('这本书单词太多了，请分单元打印哦~')
+  if (!choice.unitId && words.length > MAX_PRINTED_WORDS) throw new Refusal('这本书单词太多了，请分单元打印哦~')
   const title = `${bookOf(choice.bookId).name} 单词表`
-  return printPdf(title, (paper) => {
+  return createPdfResponse(title, (paper) => {
     paper.title(title, `${choice.unitId ? unitIn(choice).name : '全部单元'}，共 ${words.length} 词`)
     paper.table(
       COLUMNS,

@@ -11,12 +11,12 @@ import { addWithdrawal, REFUSED_CENTS, reviewWithdrawals } from './withdrawals'
 const DEMO_PAY_PASSWORD = '123456'
 
 /**
- * Top-ups, the latest still young enough for a refund; paid and refused withdrawals; a gift that was
- * fetched and one that waits. With the rewards for invitations 568.80 yuan are left.
+ * Adds top-ups, the latest of which can still be refunded, paid and refused withdrawals, and gifts: one that another parent
+ * has redeemed, and one that is still open. With the rewards for invitations, the balance is 568.80 yuan.
  */
 export function demoWallet(parent: Parent) {
-  const topUp = (ago: number, cents: number, status?: PayOrderStatus) =>
-    topUps.addPast(parent, daysAgo(ago), { title: '余额充值', cents, item: null, status })
+  const topUp = (days: number, cents: number, status?: PayOrderStatus) =>
+    topUps.addPast(parent, daysAgo(days), { title: '余额充值', cents, item: null, status })
 
   setPayPassword(parent, digestOf(DEMO_PAY_PASSWORD))
   parent.isWechatBound = true

@@ -2,17 +2,20 @@ import { randomInt } from 'node:crypto'
 import type { PointsTransfer } from '@/api/points'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, state, type Parent } from '../../state'
-import { hasCome, timeAfter } from '../clock'
+import { hasPassed, timeAfter } from '../clock'
 import { timeOn } from '../ledger'
 import { changeBalance, changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
-/* A gift holds its money until somebody names its code. What nobody has fetched in time goes back to the giver. */
+/*
+ * Parents can give some of their balance away as a code. The money leaves the giver's wallet at once and goes to the parent who
+ * enters the code. If no one has entered it after 30 days, the giver gets the money back.
+ */
 
-const LEAST_CENTS = 100_00
+const MIN_CENTS = 100_00
 const DAYS_VALID = 30
-/** Codes are also told by hand: no 0 beside O, no 1 beside I. */
-const CODE_SIGNS = '23456789ABCDEFGHJKLMNPQRSTUVWXYZ'
+/** Without 0, O, 1 and I, which are easily confused when a code is typed in. */
+const CODE_CHARACTERS = '23456789ABCDEFGHJKLMNPQRSTUVWXYZ'
 const CODE_LENGTH = 12
 
 export enum GiftStatus {
@@ -27,12 +30,12 @@ interface Gift {
   cents: number
   status: GiftStatus
   expiredTime: string
-  /** The parent who has it. */
+  /** The id of the parent who has redeemed the code. */
   receiver?: number
 }
 
 interface BalanceGifts {
-  /** Those that the parent has made, oldest first. */
+  /** The gifts that this parent has made, oldest first. */
   balanceGifts: Gift[]
 }
 
@@ -42,9 +45,9 @@ declare module '../../state' {
 
 addParentFields<BalanceGifts>(() => ({ balanceGifts: [] }))
 
-const newCode = () => Array.from({ length: CODE_LENGTH }, () => CODE_SIGNS[randomInt(CODE_SIGNS.length)]).join('')
+const newCode = () => Array.from({ length: CODE_LENGTH }, () => CODE_CHARACTERS[randomInt(CODE_CHARACTERS.length)]).join('')
 
-/** An earlier `day` is for a made-up past. */
+/** Demo data passes an earlier `day`. */
 export function addGift(giver: Parent, cents: number, day?: string) {
   changeBalance(giver, -cents, MoneyReason.GiftMade, day)
   const expiredTime = timeAfter(timeOn(day), DAYS_VALID, 'day')
@@ -53,11 +56,11 @@ export function addGift(giver: Parent, cents: number, day?: string) {
   return gift
 }
 
-/** Gives the new gift's code. */
+/** Returns the new gift's code. */
 export function makeGift(giver: Parent, yuan: unknown, payPassword: unknown) {
   checkPayPassword(giver, payPassword)
   const cents = centsOf(yuan)
-  if (cents < LEAST_CENTS) throw new Refusal(`最低赠送${yuanOf(LEAST_CENTS)}余额`)
+  if (cents < MIN_CENTS) throw new Refusal(`最低赠送${yuanOf(MIN_CENTS)}余额`)
   return addGift(giver, cents).code
 }
 
@@ -66,14 +69,14 @@ export function receiveGift(receiver: Parent, typed = '') {
   const gift = state.parents.flatMap(({ balanceGifts }) => balanceGifts).find((known) => known.code === code)
   if (!gift) throw new Refusal('兑换码不存在')
   if (gift.status === GiftStatus.Received) throw new Refusal(gift.receiver === receiver.id ? '您已领取' : '该兑换码已被使用')
-  if (gift.status === GiftStatus.Returned || hasCome(gift.expiredTime)) throw new Refusal('该兑换码已过期')
+  if (gift.status === GiftStatus.Returned || hasPassed(gift.expiredTime)) throw new Refusal('该兑换码已过期')
   Object.assign(gift, { status: GiftStatus.Received, receiver: receiver.id })
   changeBalance(receiver, gift.cents, MoneyReason.GiftReceived)
 }
 
 export function returnExpiredGifts(giver: Parent) {
   for (const gift of giver.balanceGifts) {
-    if (gift.status !== GiftStatus.Waiting || !hasCome(gift.expiredTime)) continue
+    if (gift.status !== GiftStatus.Waiting || !hasPassed(gift.expiredTime)) continue
     gift.status = GiftStatus.Returned
     changeBalanceAt(giver, gift.cents, MoneyReason.Refund, gift.expiredTime)
   }

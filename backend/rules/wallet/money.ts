@@ -2,9 +2,9 @@ import { Refusal } from '../../refusal'
 import { addParentFields, nextId, type Parent } from '../../state'
 import { timeOn } from '../ledger'
 
-/* The wallet, in whole cents. No balance is kept: it is the sum of the log, so the two can't disagree. */
+/* The wallet, in whole cents. The balance is not stored: it is the sum of the log, so the two can't disagree. */
 
-/** Why a balance changed, by the numbers that the app knows. */
+/** Why the balance changed. The app has a text for each of these numbers. */
 export enum MoneyReason {
   Reward = 1,
   Adjustment = 5,
@@ -21,13 +21,13 @@ export enum MoneyReason {
 interface MoneyEntry {
   id: number
   type: MoneyReason
-  /** Below 0 for what left the wallet. */
+  /** Negative when money left the wallet. */
   cents: number
   time: string
 }
 
 interface Wallet {
-  /** Oldest first. Only `changeBalanceAt` writes here. */
+  /** Oldest first. Only `changeBalanceAt` may add entries. */
   moneyLog: MoneyEntry[]
 }
 
@@ -41,7 +41,7 @@ export const balanceOf = ({ moneyLog }: Parent) => moneyLog.reduce((sum, { cents
 
 export const yuanOf = (cents: number) => cents / 100
 
-/** The cents of an amount that a request names in yuan, as a number or as text. */
+/** Converts the yuan of a request, 12.5 or "12.50", to cents. Refuses anything but a positive amount. */
 export function centsOf(yuan: unknown) {
   const text = typeof yuan === 'number' || typeof yuan === 'string' ? String(yuan).trim() : ''
   if (/^\d*\.\d{3,}$/.test(text)) throw new Refusal('金额最多保留两位小数')
@@ -54,7 +54,7 @@ export function checkBalance(parent: Parent, cents: number) {
   if (cents > balanceOf(parent)) throw new Refusal('余额不足')
 }
 
-/** Adds to the balance or takes from it, never more than there is. */
+/** Adds an entry to the log. Negative `cents` are taken from the balance, and refused if it is too low. */
 export function changeBalanceAt(parent: Parent, cents: number, type: MoneyReason, time: string) {
   if (!Number.isSafeInteger(cents)) throw new Error(`${cents} is no whole number of cents`)
   checkBalance(parent, -cents)
@@ -62,6 +62,6 @@ export function changeBalanceAt(parent: Parent, cents: number, type: MoneyReason
   parent.moneyLog.sort((one, other) => one.time.localeCompare(other.time))
 }
 
-/** The same at present. An earlier `day` is for a made-up past. */
+/** Changes the balance now. Demo data passes an earlier `day`. */
 export const changeBalance = (parent: Parent, cents: number, type: MoneyReason, day?: string) =>
   changeBalanceAt(parent, cents, type, timeOn(day))

@@ -3,7 +3,7 @@ import { addParentFields, type Parent } from '../../state'
 import { checkDigest } from '../passwords'
 
 interface PayPassword {
-  /** MD5 digest; empty until one was set. */
+  /** MD5 digest; empty until the parent has set a pay password. */
   payPassword: string
 }
 

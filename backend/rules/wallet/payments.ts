@@ -4,34 +4,33 @@ import { PaymentMethod, PayOrderStatus, type PayOrderType, type YeePayOrderReque
 import type { RefundRequest } from '@/api/yeePay'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, state, type Parent } from '../../state'
-import { hasCome, reviewTimeOf } from '../clock'
+import { hasPassed, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn } from '../ledger'
 import { balanceOf, changeBalance, changeBalanceAt, centsOf, checkBalance, MoneyReason } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*
- * Orders and their payment, whatever is bought. Nothing here waits for anything, so two requests
- * can never spend the same money.
+ * Orders of courses and top-ups, and their payment. All functions are synchronous, so two requests can't spend the same money.
  */
 
 export interface Payment<Item = unknown> {
   id: number
   type: PayOrderType
   title: string
-  /** What its seller wants to remember. */
+  /** What the seller stores with the order, such as the course and the child. */
   item: Item
   method: PaymentMethod
   status: PayOrderStatus
-  /** The price, and the part of it that the balance pays. */
+  /** The price, and the part of it that is paid from the balance. */
   cents: number
   walletCents: number
   createTime: string
   payTime?: string
   remark?: string
-  /** When the refund that was asked for goes through. */
+  /** When the refund that the parent has asked for is completed. */
   refundTime?: string
-  /** The secret by which WeChat and the cashier know it. */
+  /** A secret in the URLs by which WeChat and the cashier page report the payment, as they are not signed in. */
   ticket: string
 }
 
@@ -47,35 +46,36 @@ addParentFields<Payments>(() => ({ payments: [] }))
 
 type Offer<Item> = Pick<Payment<Item>, 'title' | 'cents' | 'item'>
 
+/** Implemented for each type of order. */
 interface Seller<Request, Item> {
-  /** Checks a request and names its price. It changes nothing, and may refuse. */
+  /** Checks a request and returns what is bought and its price, or throws a refusal. Changes nothing. */
   offer(parent: Parent, request: Request): Offer<Item>
-  /** Hands over what was paid, once. It may not refuse. `day` is given in a made-up past. */
+  /** Gives the parent what they have paid for. Called once for each order, and must not throw. Demo data passes an earlier `day`. */
   deliver(parent: Parent, payment: Payment<Item>, day?: string): void
-  /** Takes it back for a refund, or refuses. */
+  /** Called for a refund: takes back what was delivered, or throws a refusal. */
   takeBack(parent: Parent, payment: Payment<Item>): void
 }
 
 const sellers = new Map<PayOrderType, Seller<YeePayOrderRequest, unknown>>()
 
-/** The payment provider counts apart from this server. */
+/** The payment provider numbers the orders differently from this server. */
 const FIRST_ORDER_NUMBER = 5_000_000_000
 
-/** By this number the app pays, refunds and fills in the form of an order; the lists know it by its `id`, too. */
+/** The order's number at the payment provider. Requests for a refund, and the form of a trial lesson, contain it in place of the `id`. */
 export const orderNumberOf = ({ id }: Payment) => FIRST_ORDER_NUMBER + id
 
 const HOURS_TO_PAY = 24
 const DAYS_TO_REFUND = 7
-const LONGEST_REASON = 200
+const MAX_REASON_LENGTH = 200
 
-function record<Item>(parent: Parent, order: Omit<Payment<Item>, 'id' | 'status' | 'createTime' | 'ticket'>, day?: string) {
+function addPayment<Item>(parent: Parent, order: Omit<Payment<Item>, 'id' | 'status' | 'createTime' | 'ticket'>, day?: string) {
   const ticket = randomBytes(16).toString('hex')
   const payment: Payment<Item> = { ...order, id: nextId(), status: PayOrderStatus.Unpaid, createTime: timeOn(day), ticket }
   parent.payments.push(payment)
   return payment
 }
 
-function settle(parent: Parent, payment: Payment, day?: string) {
+function completePayment(parent: Parent, payment: Payment, day?: string) {
   const reason = payment.method === PaymentMethod.Wallet ? MoneyReason.WalletPayment : MoneyReason.CombinedPayment
   if (payment.walletCents) changeBalance(parent, -payment.walletCents, reason, day)
   payment.status = PayOrderStatus.Paid
@@ -83,45 +83,46 @@ function settle(parent: Parent, payment: Payment, day?: string) {
   sellers.get(payment.type)!.deliver(parent, payment, day)
 }
 
-/** The money goes back the way it came: the wallet gets only its own part. */
+/** The wallet gets back only what it has paid: the rest goes back through WeChat. */
 function finishRefund(parent: Parent, payment: Payment, time: string) {
   if (payment.walletCents) changeBalanceAt(parent, payment.walletCents, MoneyReason.Refund, time)
   payment.status = PayOrderStatus.Refunded
 }
 
-/** Orders that nobody has paid expire, and refunds go through. */
+/** Marks old unpaid orders as expired, and completes the refunds that are due. */
 export function updatePayments(parent: Parent) {
   for (const payment of parent.payments) {
     const { status, createTime, refundTime } = payment
     if (status === PayOrderStatus.Unpaid && dayjs().diff(createTime, 'hour') >= HOURS_TO_PAY) payment.status = PayOrderStatus.Expired
-    if (status === PayOrderStatus.Refunding && refundTime && hasCome(refundTime)) finishRefund(parent, payment, refundTime)
+    if (status === PayOrderStatus.Refunding && refundTime && hasPassed(refundTime)) finishRefund(parent, payment, refundTime)
   }
 }
 
-/** Newest first, each in its present state. */
+/** Newest first, with their current status. */
 export function paymentsOf(parent: Parent) {
   updatePayments(parent)
   return parent.payments.toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
 }
 
-/** Makes orders of `type` payable, and gives their seller the way to them. */
-export function sell<Request extends YeePayOrderRequest, Item>(type: Request['type'], seller: Seller<Request, Item>) {
+/** Makes it possible to order and pay `type`. Returns functions for the orders of this type. */
+export function registerSeller<Request extends YeePayOrderRequest, Item>(type: Request['type'], seller: Seller<Request, Item>) {
   sellers.set(type, seller)
   return {
     ordersOf: (parent: Parent) => paymentsOf(parent).filter((payment) => payment.type === type) as Payment<Item>[],
 
-    /** An order of a made-up past. Only a paid one moves money and is delivered. */
+    /** Adds an order of an earlier day, for demo data. Only a paid order is delivered and changes the balance. */
     addPast(parent: Parent, day: string, past: Offer<Item> & Partial<Pick<Payment, 'walletCents' | 'status'>>) {
       const { status = PayOrderStatus.Paid, walletCents = 0, ...offer } = past
       const withWallet = walletCents < offer.cents ? PaymentMethod.Combined : PaymentMethod.Wallet
-      const payment = record(parent, { ...offer, type, walletCents, method: walletCents ? withWallet : PaymentMethod.Wechat }, day)
-      if (status === PayOrderStatus.Paid) settle(parent, payment, day)
+      const payment = addPayment(parent, { ...offer, type, walletCents, method: walletCents ? withWallet : PaymentMethod.Wechat }, day)
+      if (status === PayOrderStatus.Paid) completePayment(parent, payment, day)
       else payment.status = status
       return payment
     },
   }
 }
 
+/** Returns the cents that are paid from the balance, after checking the pay password and the balance. */
 function walletPartOf(parent: Parent, { payment, payPassword, points }: YeePayOrderRequest, cents: number) {
   if (payment === PaymentMethod.Wechat) return 0
   if (payment !== PaymentMethod.Wallet && payment !== PaymentMethod.Combined) throw new Refusal('不支持该支付方式')
@@ -132,51 +133,54 @@ function walletPartOf(parent: Parent, { payment, payPassword, points }: YeePayOr
   return part
 }
 
-/** What WeChat or the cashier has to collect. */
+/** The part of the price that is paid through WeChat or the cashier page. */
 export const centsDue = ({ cents, walletCents }: Payment) => cents - walletCents
 
-/** What is bought, however it is paid. */
-const purchaseOf = ({ type, item, cents }: Pick<Payment, 'type' | 'item' | 'cents'>) => JSON.stringify([type, item ?? cents])
+/** Returns a key that two orders of the same thing share, whatever their payment method. */
+const purchaseKeyOf = ({ type, item, cents }: Pick<Payment, 'type' | 'item' | 'cents'>) => JSON.stringify([type, item ?? cents])
 
-/** Paid at once if the balance pays it all. It takes the place of those for the same that nobody has paid: they can't be paid as well. */
+/**
+ * Creates an order. It is paid at once if the balance covers the whole price. Earlier unpaid orders of the same thing expire, so
+ * that the parent can't pay twice.
+ */
 export function placeOrder(parent: Parent, request: YeePayOrderRequest) {
   const { type } = request
   const offer = sellers.get(type)?.offer(parent, request)
   if (!offer) throw new Refusal('不支持该订单类型')
   const walletCents = walletPartOf(parent, request, offer.cents)
   for (const earlier of parent.payments)
-    if (earlier.status === PayOrderStatus.Unpaid && purchaseOf(earlier) === purchaseOf({ type, ...offer }))
+    if (earlier.status === PayOrderStatus.Unpaid && purchaseKeyOf(earlier) === purchaseKeyOf({ type, ...offer }))
       earlier.status = PayOrderStatus.Expired
-  const payment = record(parent, { ...offer, type, method: request.payment, walletCents })
-  if (!centsDue(payment)) settle(parent, payment)
+  const payment = addPayment(parent, { ...offer, type, method: request.payment, walletCents })
+  if (!centsDue(payment)) completePayment(parent, payment)
   return payment
 }
 
 export function orderWithTicket(ticket: string) {
-  const hasIt = (payment: Payment) => payment.ticket === ticket
-  const parent = state.parents.find(({ payments }) => payments.some(hasIt))
-  return parent && { parent, payment: paymentsOf(parent).find(hasIt)! }
+  const hasTicket = (payment: Payment) => payment.ticket === ticket
+  const parent = state.parents.find(({ payments }) => payments.some(hasTicket))
+  return parent && { parent, payment: paymentsOf(parent).find(hasTicket)! }
 }
 
-/** WeChat or the cashier has the money. However often they say so, it counts once. Gives whether the order is paid. */
-export function takePaidNotice(ticket: string) {
+/** Called, perhaps repeatedly, when WeChat or the cashier page has received the money. Returns whether the order is paid. */
+export function confirmPayment(ticket: string) {
   const order = orderWithTicket(ticket)
   if (!order) return false
   const { parent, payment } = order
   if (payment.status === PayOrderStatus.Unpaid) {
-    // The balance may have gone elsewhere since a combined payment was begun.
-    if (payment.walletCents <= balanceOf(parent)) settle(parent, payment)
+    // The parent may have spent the balance since the order was placed.
+    if (payment.walletCents <= balanceOf(parent)) completePayment(parent, payment)
     else Object.assign(payment, { status: PayOrderStatus.Failed, remark: '余额不足，未扣款' })
   }
   return payment.status === PayOrderStatus.Paid
 }
 
-/** Takes back what was bought, so that it can't be used while the refund is looked at. */
+/** Requests a refund. The course or top-up is taken back at once, so that it can't be used while the request is being reviewed. */
 export function askForRefund(parent: Parent, { orderId, description, payPassword }: RefundRequest) {
   checkPayPassword(parent, payPassword)
   const reason = textOf(description)
   if (!reason) throw new Refusal('请填写退款原因')
-  if (reason.length > LONGEST_REASON) throw new Refusal(`退款原因最多${LONGEST_REASON}字`)
+  if (reason.length > MAX_REASON_LENGTH) throw new Refusal(`退款原因最多${MAX_REASON_LENGTH}字`)
   const payment = parent.payments.find((order) => orderNumberOf(order) === Number(orderId))
   if (!payment) throw new Refusal('订单不存在')
   if (payment.status !== PayOrderStatus.Paid) throw new Refusal('该订单当前不能退款')

@@ -1,12 +1,12 @@
 import type { Parent } from '../../state'
-import { catchUp } from './catchUp'
+import { updateWallet } from './updateWallet'
 import { balanceOf, yuanOf } from './money'
 import './payPassword'
 import './provider'
 
-/** What the user record tells of the wallet. */
+/** The fields of the user's profile that belong to the wallet. */
 export function walletProfileOf(parent: Parent) {
-  catchUp(parent)
+  updateWallet(parent)
   return {
     points: yuanOf(balanceOf(parent)),
     isPayPassword: Number(!!parent.payPassword),

@@ -4,7 +4,7 @@ import { addParentFields, type Parent } from '../../state'
 import { yuanOf } from './money'
 import { centsDue, orderNumberOf, type Payment } from './payments'
 
-/* The payment provider: it says how an order is to be paid, by WeChat or at its own cashier. */
+/* Stands in for the payment provider, which has an order paid through WeChat or on its own cashier page. */
 
 interface WechatAccount {
   isWechatBound: boolean
@@ -21,19 +21,22 @@ export function bindWechat(parent: Parent, openCode = '') {
   parent.isWechatBound = true
 }
 
-/** Larger sums go to the cashier, as do parents without WeChat. */
-const MOST_CENTS_BY_WECHAT = 3000_00
+/** Larger amounts are paid on the cashier page. */
+const MAX_WECHAT_CENTS = 3000_00
 
 export const priceText = (cents: number) => `¥${yuanOf(cents).toFixed(2)}`
 
-/** `askedAt` is the address of the order request; notice and cashier lie beside it. */
-export function howToPay(parent: Parent, payment: Payment, askedAt: string): YeePayOrderResult {
+/**
+ * Returns what the app does next: nothing if the order is paid, otherwise open the cashier page or pay through WeChat. The URLs for
+ * this are relative to `requestUrl`, the URL of the order request.
+ */
+export function paymentStepOf(parent: Parent, payment: Payment, requestUrl: string): YeePayOrderResult {
   const { ticket, title, status } = payment
   const orderId = orderNumberOf(payment)
-  const beside = (path: string) => new URL(`${path}/${ticket}`, askedAt).href
+  const urlOf = (path: string) => new URL(`${path}/${ticket}`, requestUrl).href
   if (status === PayOrderStatus.Paid) return { orderId, message: 'SUCCESS' }
-  if (!parent.isWechatBound || centsDue(payment) > MOST_CENTS_BY_WECHAT) return { orderId, payUrl: beside('cashier') }
-  const prepay = new URLSearchParams({ body: `${title} ${priceText(centsDue(payment))}`, notify_url: beside('paid') })
+  if (!parent.isWechatBound || centsDue(payment) > MAX_WECHAT_CENTS) return { orderId, payUrl: urlOf('cashier') }
+  const prepay = new URLSearchParams({ body: `${title} ${priceText(centsDue(payment))}`, notify_url: urlOf('paid') })
   const timeStamp = String(Math.floor(Date.now() / 1000))
   return { orderId, wxPayParams: { timeStamp, nonceStr: String(orderId), package: String(prepay), signType: 'RSA', paySign: 'unsigned' } }
 }

@@ -2,16 +2,16 @@ import { PaymentMethod, PayOrderType, type TopUpRequest } from '@/api/payments'
 import { Refusal } from '../../refusal'
 import { checkVerified } from '../real-name/applications'
 import { changeBalance, centsOf, MoneyReason, yuanOf } from './money'
-import { sell } from './payments'
+import { registerSeller } from './payments'
 
-const MOST_CENTS = 10_000_00
+const MAX_CENTS = 10_000_00
 
-export const topUps = sell<TopUpRequest, null>(PayOrderType.TopUp, {
+export const topUps = registerSeller<TopUpRequest, null>(PayOrderType.TopUp, {
   offer(parent, { orderAmount, payment }) {
     const cents = centsOf(orderAmount)
     checkVerified(parent)
     if (payment !== PaymentMethod.Wechat) throw new Refusal('充值只能使用微信支付')
-    if (cents > MOST_CENTS) throw new Refusal(`单次充值最多${yuanOf(MOST_CENTS)}元`)
+    if (cents > MAX_CENTS) throw new Refusal(`单次充值最多${yuanOf(MAX_CENTS)}元`)
     return { title: '余额充值', cents, item: null }
   },
   deliver: (parent, { cents }, day) => changeBalance(parent, cents, MoneyReason.TopUp, day),

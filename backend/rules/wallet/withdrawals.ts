@@ -1,19 +1,22 @@
 import { WithdrawStatus, WithdrawType, type Payee, type PointWithdrawRecord, type PointWithdrawRequest } from '@/api/withdrawals'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, type Parent } from '../../state'
-import { hasCome, reviewTimeOf } from '../clock'
+import { hasPassed, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn, today } from '../ledger'
 import { checkVerified } from '../real-name/applications'
 import { changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
-/* The money leaves the wallet with the request. A review agrees or returns it, and after as long again it is paid out. */
+/*
+ * The money leaves the wallet with the request. Some seconds later the withdrawal is approved, or refused and the money
+ * returned. An approved one is marked as paid after some more seconds.
+ */
 
-const MOST_A_DAY = 10
-/** The one input that fails a review. */
+const MAX_PER_DAY = 10
+/** A withdrawal of this amount is refused, so that a refusal can be tried out. */
 export const REFUSED_CENTS = 44_00
-const REFUSAL = '收款账户核验未通过，余额已退回'
+const REFUSAL_REASON = '收款账户核验未通过，余额已退回'
 
 interface Withdrawal {
   id: number
@@ -34,7 +37,7 @@ declare module '../../state' {
 
 addParentFields<Withdrawals>(() => ({ withdrawals: [] }))
 
-/** Money goes only to the verified person, and to no card but the bound one. */
+/** Refuses a payee who is not the verified parent, and a card that is not the bound one. */
 function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qrcodeImg }: Payee) {
   if (withdrawType === WithdrawType.BoundCard) {
     if (!profile.bankCard || accountNo !== profile.bankCard) throw new Refusal('请先在实名认证中绑定银行卡')
@@ -47,7 +50,7 @@ function checkPayee({ profile }: Parent, { withdrawType, realName, accountNo, qr
   if (textOf(realName) !== profile.verificationName) throw new Refusal('收款人须与实名信息一致')
 }
 
-/** An earlier `day` is for a made-up past. */
+/** Demo data passes an earlier `day`. */
 export function addWithdrawal(parent: Parent, type: WithdrawType, cents: number, day?: string) {
   const createTime = timeOn(day)
   changeBalanceAt(parent, -cents, MoneyReason.WithdrawalAsked, createTime)
@@ -59,8 +62,8 @@ export function askForWithdrawal(parent: Parent, request: PointWithdrawRequest) 
   checkPayPassword(parent, request.payPassword)
   checkPayee(parent, request)
   const cents = centsOf(request.amount)
-  const todays = parent.withdrawals.filter(({ createTime }) => createTime.startsWith(today()))
-  if (todays.length >= MOST_A_DAY) throw new Refusal(`每日最多提现${MOST_A_DAY}次`)
+  const madeToday = parent.withdrawals.filter(({ createTime }) => createTime.startsWith(today()))
+  if (madeToday.length >= MAX_PER_DAY) throw new Refusal(`每日最多提现${MAX_PER_DAY}次`)
   addWithdrawal(parent, request.withdrawType, cents)
 }
 
@@ -68,18 +71,18 @@ export function reviewWithdrawals(parent: Parent) {
   for (const withdrawal of parent.withdrawals) {
     const reviewTime = reviewTimeOf(withdrawal.createTime)
     const payTime = reviewTimeOf(reviewTime)
-    if (withdrawal.status === WithdrawStatus.Pending && hasCome(reviewTime)) {
+    if (withdrawal.status === WithdrawStatus.Pending && hasPassed(reviewTime)) {
       const isRefused = withdrawal.cents === REFUSED_CENTS
       withdrawal.status = isRefused ? WithdrawStatus.Refused : WithdrawStatus.Agreed
       if (isRefused) changeBalanceAt(parent, withdrawal.cents, MoneyReason.WithdrawalFailed, reviewTime)
     }
-    if (withdrawal.status === WithdrawStatus.Agreed && hasCome(payTime)) withdrawal.status = WithdrawStatus.Paid
+    if (withdrawal.status === WithdrawStatus.Agreed && hasPassed(payTime)) withdrawal.status = WithdrawStatus.Paid
   }
 }
 
 /** Newest first. */
 export const withdrawalsOf = ({ withdrawals }: Parent) =>
   withdrawals.toReversed().map(({ id, type, cents, status, createTime }): PointWithdrawRecord => {
-    const rejectReason = status === WithdrawStatus.Refused ? REFUSAL : ''
+    const rejectReason = status === WithdrawStatus.Refused ? REFUSAL_REASON : ''
     return { id, withdrawType: type, amount: yuanOf(cents), status, createTime, rejectReason }
   })

@@ -6,4 +6,4 @@ it.each([
   ['小橙子', 3, '小橙子'],
   ['熊🐻🐻熊', 3, '熊🐻...'],
   [undefined, 5, ''],
-])('%s in %i places reads "%s"', (name, longest, shown) => expect(truncateNickname(name, longest)).toBe(shown))
+])('%s with at most %i characters shows as "%s"', (name, maxLength, shown) => expect(truncateNickname(name, maxLength)).toBe(shown))

@@ -2,8 +2,8 @@ import { getAvatarUrl } from '@/shared/account/avatar'
 
 export const getPlayerAvatar = (player?: { imagePath?: string } | null) => getAvatarUrl(player?.imagePath)
 
-/** A name of more than `longest` characters is cut to `kept` of them and "...". */
-export function truncateNickname(name: string | undefined, longest: number, kept = longest - 1) {
+/** Shortens a name of more than `maxLength` characters to its first `kept` ones and "...". */
+export function truncateNickname(name: string | undefined, maxLength: number, kept = maxLength - 1) {
   const characters = [...(name ?? '')]
-  return characters.length > longest ? `${characters.slice(0, kept).join('')}...` : characters.join('')
+  return characters.length > maxLength ? `${characters.slice(0, kept).join('')}...` : characters.join('')
 }

@@ -48,7 +48,7 @@ export function useOrders() {
   const state = computed(() => {
     const { state } = list()
     if (state === 'loading' || state === 'failed') return state
-    return state === 'new' || isBare.value ? 'loading' : cards.value.length ? 'there' : 'empty'
+    return state === 'new' || isBare.value ? 'loading' : cards.value.length ? 'loaded' : 'empty'
   })
 
   return reactive({

@@ -1,13 +1,13 @@
-/** Some answers of the server come in a second envelope, some not at all. */
+/** An answer of the server. Some are wrapped in another `data` object, and some are missing. */
 export type MaybeWrapped<Answer> = Answer | { data: Answer } | null | undefined
 
-/** A record of which any field may be missing or null. */
+/** A record in which any field may be missing or null. */
 export type Loose<Entry> = { [Field in keyof Entry]?: Entry[Field] | null }
 
 export const unwrap = <Answer extends object>(reply: MaybeWrapped<Answer>) =>
   ((reply as { data?: Answer } | null)?.data ?? reply) as Answer | null | undefined
 
-/** The answer's list; anything else counts as an empty one. */
+/** Returns the list in the answer, or an empty list if it has none. */
 export function listIn<Item>(reply: MaybeWrapped<Item[]>): Item[] {
   const list = unwrap(reply)
   return Array.isArray(list) ? list : []

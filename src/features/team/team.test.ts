@@ -18,7 +18,7 @@ function posterWith(code: string) {
   return drawn
 }
 
-test('the referral code stands centred on a band under the QR code; without one there is no band', () => {
+test('the referral code is centred on a band under the QR code; without a code there is no band', () => {
   const qr = ['qr', 110, 438, 100, 100]
   expect(posterWith('')).toEqual([qr])
   expect(posterWith('AB')).toEqual([
@@ -31,7 +31,7 @@ test('the referral code stands centred on a band under the QR code; without one 
   ])
 })
 
-test('indirect figures are the rest of the totals, and never below 0', () => {
+test('indirect referrals are the total minus the direct ones, and never below 0', () => {
   expect(countersOf({ coFounder: 3, directRecommendationCoFounder: 5, vip: 12, directRecommendationVip: 4 })).toMatchObject({
     ...{ directCoFounder: 5, indirectCoFounder: 0 },
     ...{ directVip: 4, indirectVip: 8 },
@@ -39,7 +39,7 @@ test('indirect figures are the rest of the totals, and never below 0', () => {
   expect(Object.values(countersOf(null))).toEqual([0, 0, 0, 0, 0, 0])
 })
 
-test("a member's name can't break the address of their study record", () => {
+test("a member's name is encoded in the address of their study record", () => {
   expect(studyRecordUrl({ id: 7, name: 'Li &Ma' })).toMatch(/\?userId=7&name=Li%20%26Ma&phone=&avatar=[^/]+default-avatar\.png$/)
 })
 
@@ -49,7 +49,7 @@ test.each([
   [0, undefined, [0, 0, 0, 0, 0, 0]],
   [3, 1, [2, 3, 0, 0, 0, 0]],
   [9, 1, [2, 3, 4, 5, 6, 7]],
-])('%i members take seven places', (size, leader, others) => {
+])('a team of %i members has seven places', (size, leader, others) => {
   const slots = slotsOf(team(size))
   expect([slots.leader?.id, slots.others.map((member) => member?.id ?? 0)]).toEqual([leader, others])
 })

@@ -11,7 +11,7 @@ export const SPEAKER_EXAMPLE = studyPicture('648fa83dd2c7485785dd1ea3903d56ac.pn
 
 export const MASCOT = getOssImageUrl('images/breakthrough/ip.png')
 
-/** What answers a tap must not have to be fetched first. */
+/** Preloads the pictures and sounds for right and wrong answers, and the pictures at `addresses`, so that they appear at once. */
 export function preload(...addresses: string[]) {
   for (const address of [ANSWERED_RIGHT, ANSWERED_WRONG, ...addresses]) new Image().src = address
   for (const clip of [clips.right, clips.wrong]) new Audio(clip).preload = 'auto'

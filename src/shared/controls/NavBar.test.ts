@@ -5,16 +5,16 @@ import { getStored, store } from '@/phone/storage'
 import { emptyPage } from '@/phone/testing'
 import NavBar from './NavBar.vue'
 
-/** The bar of the page on top, as the page draws it with these properties. */
+/** Renders the bar on the current page. */
 function draw(props: Record<string, unknown> = {}) {
   const element = document.createElement('div')
   createApp(NavBar, props).provide(pageKey, topPage()!).mount(element)
   return element
 }
 
-async function pressBack(leadsTo: string) {
+async function expectBackToOpen(path: string) {
   draw().querySelector('button')!.click()
-  await expect.poll(() => topPage()!.fullPath).toBe(leadsTo)
+  await expect.poll(() => topPage()!.fullPath).toBe(path)
 }
 
 beforeAll(() => startPages([emptyPage('pages/index/index', true), emptyPage('word')], 'pages/index/index'))
@@ -23,17 +23,17 @@ beforeEach(async () => {
   await relaunch('/word?id=0')
 })
 
-test('"pageCurrent" counts for one press', async () => {
+test('the back arrow goes back as many pages as "pageCurrent" says, and the next time one page', async () => {
   for (const id of [1, 2, 3, 4]) await openPage(`/word?id=${id}`)
   store('pageCurrent', 3)
-  await pressBack('word?id=1')
+  await expectBackToOpen('word?id=1')
   expect(getStored('pageCurrent')).toBe(1)
-  await pressBack('word?id=0')
+  await expectBackToOpen('word?id=0')
 })
 
-test('below a page that is alone lies the home page', async () => {
+test('the back arrow of the only open page leads to the home page', async () => {
   store('pageCurrent', 3)
-  await pressBack('pages/index/index')
+  await expectBackToOpen('pages/index/index')
 })
 
 test('the button shows the arrow that the page asks for, or none', () => {

@@ -25,7 +25,7 @@ test('a form is sent once at a time, and again after a failure', async () => {
   expect(action).toHaveBeenCalledTimes(2)
 })
 
-test('a countdown follows the clock, also where the phone held the timers back', () => {
+test('a countdown follows the clock, also if the phone has delayed its timers', () => {
   const { control: wait } = inPage(() => useCountdown(60))
   wait.start()
   expect(wait.left).toBe(60)
@@ -39,33 +39,33 @@ test('a countdown follows the clock, also where the phone held the timers back',
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a clock that is set back lengthens no countdown, also between two visits', () => {
-  const storedAs = 'COUNTDOWN'
-  const { control: wait, leave } = inPage(() => useCountdown(60, { storedAs }))
+test('a countdown does not become longer when the clock is set back, also while its page is closed', () => {
+  const storageKey = 'COUNTDOWN'
+  const { control: wait, leave } = inPage(() => useCountdown(60, { storageKey }))
   wait.start()
   vi.advanceTimersByTime(20_000)
   vi.setSystemTime(Date.now() - 120_000)
   vi.advanceTimersByTime(1000)
   expect(wait.left).toBe(40)
   leave()
-  const { control: again } = inPage(() => useCountdown(60, { storedAs }))
+  const { control: again } = inPage(() => useCountdown(60, { storageKey }))
   expect(again.left).toBe(60)
   vi.advanceTimersByTime(60_000)
   expect(again.left).toBe(0)
 })
 
-test('a stored countdown outlives its page and ends at sign-out', () => {
-  const storedAs = 'COUNTDOWN'
-  const { control, leave } = inPage(() => useCountdown(60, { storedAs }))
+test('a stored countdown goes on when its page is opened again, and ends at sign-out', () => {
+  const storageKey = 'COUNTDOWN'
+  const { control, leave } = inPage(() => useCountdown(60, { storageKey }))
   control.start()
   leave()
   vi.advanceTimersByTime(20_000)
-  const { control: again } = inPage(() => useCountdown(60, { storedAs }))
+  const { control: again } = inPage(() => useCountdown(60, { storageKey }))
   expect(again.left).toBe(40)
-  removeStored(storedAs)
+  removeStored(storageKey)
   vi.advanceTimersByTime(1000)
   expect(again.left).toBe(0)
   again.start(1)
   vi.advanceTimersByTime(1000)
-  expect(getStored(storedAs)).toBeUndefined()
+  expect(getStored(storageKey)).toBeUndefined()
 })

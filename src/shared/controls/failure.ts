@@ -1,14 +1,15 @@
 import { toast } from '@/phone/screen'
 
-/** What a failed load does beside its retry line. The network's or the server's reason has been told to the user. */
+/** What happens when a list or a record can't be loaded, besides the button to retry. The HTTP client has already shown the reason. */
 export interface FailureOptions {
-  /** Goes to the console, with the error. */
+  /** Logged to the console, with the error. */
   log?: string
+  /** Shown to the user. */
   toast?: string
   onError?: (error: unknown) => void
 }
 
-export function tellFailure(error: unknown, options: FailureOptions) {
+export function reportFailure(error: unknown, options: FailureOptions) {
   if (options.log) console.error(options.log, error)
   if (options.toast) toast(options.toast)
   options.onError?.(error)

@@ -3,30 +3,29 @@ import { getStored, removeStored } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
 
 /**
- * Seconds until a button works again. They are counted by the clock, so they go on while the page
- * is hidden; they end with the page, unless `storedAs` names where the end time is kept for its
- * next visit.
+ * Counts the seconds until a button can be used again, also while the page is hidden. With a `storageKey`, the countdown goes on
+ * when the page is closed and opened again.
  */
-export function useCountdown(seconds = 60, { storedAs = '' } = {}) {
+export function useCountdown(seconds = 60, { storageKey = '' } = {}) {
   let end = 0
   let ticking: ReturnType<typeof setInterval> | undefined
 
   const countdown = shallowReactive({
-    /** 0 when the button may be used. */
+    /** The seconds left; 0 if the button can be used. */
     left: 0,
     start(from = seconds) {
-      const until = Date.now() + from * 1000
-      if (storedAs) storeForParent(storedAs, until)
-      run(until, from)
+      const endTime = Date.now() + from * 1000
+      if (storageKey) storeForParent(storageKey, endTime)
+      run(endTime, from)
     },
     stop() {
       run(0, 0)
     },
   })
 
-  function run(until: number, longest: number) {
-    end = until
-    countdown.left = longest
+  function run(endTime: number, maxSeconds: number) {
+    end = endTime
+    countdown.left = maxSeconds
     clearInterval(ticking)
     ticking = setInterval(tick, 1000)
     tick()
@@ -34,18 +33,18 @@ export function useCountdown(seconds = 60, { storedAs = '' } = {}) {
 
   function tick() {
     const now = Date.now()
-    // Nobody waits longer because the phone's clock was set back.
+    // If the phone's clock was set back, the countdown must not become longer.
     end = Math.min(end, now + countdown.left * 1000)
-    // Signing out removes the stored time, and with it the wait.
-    const until = storedAs ? Math.min(end, Number(getStored(storedAs)) || 0) : end
-    countdown.left = Math.max(0, Math.ceil((until - now) / 1000))
+    // Signing out removes the stored time: the countdown ends.
+    const endTime = storageKey ? Math.min(end, Number(getStored(storageKey)) || 0) : end
+    countdown.left = Math.max(0, Math.ceil((endTime - now) / 1000))
     if (countdown.left) return
     clearInterval(ticking)
-    if (storedAs) removeStored(storedAs)
+    if (storageKey) removeStored(storageKey)
   }
 
-  const stored = storedAs ? Number(getStored(storedAs)) : 0
-  if (stored > 0) run(stored, seconds)
+  const storedEnd = storageKey ? Number(getStored(storageKey)) : 0
+  if (storedEnd > 0) run(storedEnd, seconds)
   onScopeDispose(() => clearInterval(ticking))
   return countdown
 }

@@ -4,7 +4,7 @@ import { isLastPage, usePagedList, type PageAnswer } from './usePagedList'
 
 type Answer = PageAnswer<string> | string[] | null
 
-/** A server whose answers the test gives, in any order. */
+/** Creates a list whose requests the test answers itself, in any order. */
 function server(options?: Parameters<typeof usePagedList>[1]) {
   const asked: { pageNum: number; answer: (data: Answer) => Promise<void>; fail: () => Promise<void> }[] = []
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
@@ -39,7 +39,7 @@ test.each<[name: string, answer: PageAnswer<string>, pageNum: number, rows: numb
   expect(isLastPage(answer, pageNum, rows, pageSize)).toBe(last)
 })
 
-test('pages follow each other until the end, one request at a time', async () => {
+test('loads page after page until the end, one request at a time', async () => {
   const { list, asked } = server()
   void list.reload()
   expect(list.state).toBe('loading')
@@ -55,7 +55,7 @@ test('pages follow each other until the end, one request at a time', async () =>
   expect(asked.map(({ pageNum }) => pageNum)).toEqual([1, 2])
 })
 
-test('a reload wins over a running load and keeps the rows until its own come', async () => {
+test('a reload cancels a pending load and keeps the old rows until the new ones have arrived', async () => {
   const { list, asked } = server()
   void list.reload()
   await asked[0]!.answer({ list: ['old'], totalPage: 2 })
@@ -67,7 +67,7 @@ test('a reload wins over a running load and keeps the rows until its own come', 
   expect(list).toMatchObject({ items: ['new'], state: 'more', nextPage: 2 })
 })
 
-test('a reload brings all loaded pages up to date at once, and its failure changes nothing', async () => {
+test('a reload replaces all loaded pages at once, and changes nothing if it fails', async () => {
   const { list, asked } = server()
   void list.reload()
   await asked[0]!.answer({ list: ['a'], total: 3 })
@@ -101,7 +101,7 @@ test('a reload ends where the server has no more rows', async () => {
   expect(asked).toHaveLength(2)
 })
 
-test('a failed page is asked for again; what is no list counts as failed', async () => {
+test('a page that failed can be retried; an answer without a list counts as a failure', async () => {
   const failures: unknown[] = []
   const { list, asked } = server({ onError: (error) => failures.push(error) })
   void list.restart()
@@ -123,7 +123,7 @@ test('a failed page is asked for again; what is no list counts as failed', async
   expect(failures).toHaveLength(3)
 })
 
-test('no answer, an emptied list and a closed page', async () => {
+test('an empty answer, and answers that come after the list was cleared or the page closed', async () => {
   const { list, asked, scope } = server()
   void list.reload()
   await asked[0]!.answer(null)
@@ -138,7 +138,7 @@ test('no answer, an emptied list and a closed page', async () => {
   expect(list.items).toEqual([])
 })
 
-test('goes on from the rows of another page', async () => {
+test('resumes after rows that another page has loaded', async () => {
   const { list, asked } = server()
   list.resume({ items: ['a', 'b'], nextPage: 3, total: 3 })
   void list.more()
@@ -147,7 +147,7 @@ test('goes on from the rows of another page', async () => {
   expect(list).toMatchObject({ items: ['a', 'b', 'c'], state: 'end' })
 })
 
-test('in turn: of the reloads that wait for a request, only the last is sent', async () => {
+test('with `inTurn`, of several reloads that wait for a pending request only the last is sent', async () => {
   const { list, asked } = server({ inTurn: true })
   void list.reload()
   void list.restart()

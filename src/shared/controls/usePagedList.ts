@@ -1,10 +1,10 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
-import { tellFailure, type FailureOptions } from './failure'
+import { reportFailure, type FailureOptions } from './failure'
 
-/** What the list says under its rows: nothing yet, at work, more to come, or how it ended. */
+/** `new`: not requested yet. `more`: the server has more rows. `end`: all rows are loaded. `empty`: the server has none. */
 export type ListState = 'new' | 'loading' | 'more' | 'end' | 'empty' | 'failed'
 
-/** A page as the server gives it. It may leave out everything, also the rows. */
+/** A page of rows, as the server returns it. Any field may be missing. */
 export interface PageAnswer<Item> {
   list?: Item[] | null
   pageNum?: number | null
@@ -15,25 +15,26 @@ export interface PageAnswer<Item> {
 type Answer<Item> = PageAnswer<Item> | Item[] | null | undefined
 
 interface PagedListOptions extends FailureOptions {
-  /** Rows of a full page. Where the server counts neither rows nor pages, a full page promises another. */
+  /** Rows of a full page. Needed if the server returns no totals: then a page with fewer rows is the last. */
   pageSize?: number
-  /** The list's own rule for its last page, in place of `isLastPage`. */
+  /** Decides whether a page is the last one, in place of `isLastPage`. */
   isLast?: (answer: PageAnswer<unknown>, pageNum: number) => boolean
-  /** One request at a time: a reload waits for the one that is out, whose answer is dropped. */
+  /** Sends one request at a time: a reload waits until the pending request has ended, and ignores its answer. */
   inTurn?: boolean
 }
 
-const positive = (value: unknown) => (Number(value) > 0 ? Number(value) : 0)
+const toPositive = (value: unknown) => (Number(value) > 0 ? Number(value) : 0)
 
-/** Whether the list ends with this page: by its pages, else by its rows; an empty page always ends it. */
-export function isLastPage(answer: PageAnswer<unknown>, pageNum: number, rows: number, pageSize = 0) {
-  const held = answer.list?.length ?? 0
-  if (!held) return true
-  if (positive(answer.totalPage)) return pageNum >= positive(answer.totalPage)
-  if (positive(answer.total)) return rows >= positive(answer.total)
-  return held < pageSize || !pageSize
+/** Whether the server has no rows after this page. `loadedRows` counts the rows of all pages so far. */
+export function isLastPage(answer: PageAnswer<unknown>, pageNum: number, loadedRows: number, pageSize = 0) {
+  const rows = answer.list?.length ?? 0
+  if (!rows) return true
+  if (toPositive(answer.totalPage)) return pageNum >= toPositive(answer.totalPage)
+  if (toPositive(answer.total)) return loadedRows >= toPositive(answer.total)
+  return rows < pageSize || !pageSize
 }
 
+/** Throws if the answer contains something else than a list. */
 function pageOf<Item>(data: Answer<Item>): PageAnswer<Item> & { list: Item[] } {
   const answer: PageAnswer<Item> = Array.isArray(data) ? { list: data } : (data ?? {})
   const list = answer.list ?? []
@@ -42,46 +43,47 @@ function pageOf<Item>(data: Answer<Item>): PageAnswer<Item> & { list: Item[] } {
 }
 
 /**
- * A list that loads page by page. `load` gets the number of the page, from 1.
+ * A list that is loaded page by page. The number of the first page is 1.
  *
- * `reload` brings up to date what is shown: all pages loaded so far stay until their successors are
- * there, and stay when none come. `restart` takes the rows away at once, for another tab or filter.
- * `more` asks for the next page, or again for one that failed, and does nothing at the end.
+ * - `reload` loads all pages again that were loaded so far. The old rows stay until the new ones have arrived, and also if that fails.
+ * - `restart` removes the rows at once and loads the first page: for another tab or filter.
+ * - `more` loads the next page, or retries one that failed. It does nothing if there are no more pages.
  */
 export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<Answer<Item>>, options: PagedListOptions = {}) {
   let nextPage = 1
-  let run = 0
-  let underWay: Promise<unknown> | undefined
-  let reloading: Promise<boolean> | undefined
+  /** Number of the latest load, which may consist of several requests. Answers to earlier loads are ignored. */
+  let latest = 0
+  let pendingRequest: Promise<unknown> | undefined
+  let pendingReload: Promise<boolean> | undefined
 
   const list = shallowReactive({
     items: [] as Item[],
     state: 'new' as ListState,
-    /** All rows as the server counts them, 0 while unknown. */
+    /** Number of all rows on the server, or 0 if it doesn't say. */
     total: 0,
     reload() {
-      const mine = (reloading = fetch(1, Math.max(1, nextPage - 1)))
-      return mine.finally(() => mine === reloading && (reloading = undefined))
+      const reload = (pendingReload = loadPages(1, Math.max(1, nextPage - 1)))
+      return reload.finally(() => reload === pendingReload && (pendingReload = undefined))
     },
     restart() {
       list.clear()
-      return fetch(1)
+      return loadPages(1)
     },
-    /** Gives whether rows were added. */
+    /** Returns whether rows were added. */
     async more() {
-      if (reloading && list.state === 'more') await reloading
-      return list.state === 'loading' || list.state === 'end' || list.state === 'empty' ? false : fetch(nextPage)
+      if (pendingReload && list.state === 'more') await pendingReload
+      return list.state === 'loading' || list.state === 'end' || list.state === 'empty' ? false : loadPages(nextPage)
     },
-    /** An empty list that has not been asked for; an answer on its way is dropped. */
+    /** Removes all rows. If a request is pending, its answer is ignored. */
     clear() {
-      run++
+      latest++
       nextPage = 1
-      reloading = undefined
+      pendingReload = undefined
       Object.assign(list, { items: [], total: 0, state: 'new' })
     },
-    /** Goes on from rows that another page has loaded. */
+    /** Takes over rows that were loaded elsewhere, such as by the previous page, and goes on after them. */
     resume(from: { items: Item[]; nextPage: number; total?: number; ended?: boolean }) {
-      run++
+      latest++
       nextPage = from.nextPage
       Object.assign(list, { items: from.items, total: from.total ?? 0, state: from.ended ? 'end' : 'more' })
     },
@@ -90,53 +92,52 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     },
   })
 
-  async function ask(pageNum: number) {
-    const answer = (underWay = load({ pageNum }))
+  async function request(pageNum: number) {
+    const answer = (pendingRequest = load({ pageNum }))
     try {
       return await answer
     } finally {
-      underWay = undefined
+      pendingRequest = undefined
     }
   }
 
-  /** Loads the pages from `first` to `last` and shows them together. */
-  async function fetch(first: number, last = first): Promise<boolean> {
-    const mine = ++run
-    const known = list.state
-    const isSettled = known === 'more' || known === 'end' || known === 'empty'
-    // Who looks at rows is not told of their reload.
-    if (first > 1 || !isSettled) list.state = 'loading'
+  /** Loads the pages from `first` to `last` and shows them together. Returns whether it has shown any rows. */
+  async function loadPages(first: number, last = first): Promise<boolean> {
+    const current = ++latest
+    const isLoaded = list.state === 'more' || list.state === 'end' || list.state === 'empty'
+    // A reload happens in the background, without "加载中..." below the rows.
+    if (first > 1 || !isLoaded) list.state = 'loading'
     try {
-      if (options.inTurn && underWay) await underWay.catch(() => {})
+      if (options.inTurn && pendingRequest) await pendingRequest.catch(() => {})
       const rows: Item[] = []
       for (let pageNum = first; ; pageNum++) {
-        if (mine !== run) return false
-        const data = await ask(pageNum)
-        if (mine !== run) return false
+        if (current !== latest) return false
+        const data = await request(pageNum)
+        if (current !== latest) return false
         const answer = pageOf(data)
         rows.push(...answer.list)
         if (pageNum < last && answer.list.length) continue
 
-        const answered = positive(answer.pageNum) || pageNum
+        const answeredPage = toPositive(answer.pageNum) || pageNum
         list.items = first === 1 ? rows : [...list.items, ...rows]
-        list.total = positive(answer.total)
+        list.total = toPositive(answer.total)
         list.state = !list.items.length
           ? 'empty'
-          : (options.isLast?.(answer, answered) ?? isLastPage(answer, answered, list.items.length, options.pageSize))
+          : (options.isLast?.(answer, answeredPage) ?? isLastPage(answer, answeredPage, list.items.length, options.pageSize))
             ? 'end'
             : 'more'
-        nextPage = answered + 1
+        nextPage = answeredPage + 1
         return rows.length > 0
       }
     } catch (error) {
-      if (mine !== run) return false
+      if (current !== latest) return false
       if (list.state === 'loading') list.state = 'failed'
-      tellFailure(error, options)
+      reportFailure(error, options)
       return false
     }
   }
 
-  // Equal to nothing, not even to itself: no load goes on any more.
-  if (getCurrentScope()) onScopeDispose(() => (run = NaN))
+  // When the page closes, ignore all answers: no load has the number NaN.
+  if (getCurrentScope()) onScopeDispose(() => (latest = NaN))
   return list
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { effectScope } from 'vue'
 import { useRecord } from './useRecord'
 
-/** A record whose answers the test gives, in any order. */
+/** Creates a record whose requests the test answers itself, in any order. */
 function server() {
   const asked: { answer: (data: string | null) => Promise<void>; fail: () => Promise<void> }[] = []
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
@@ -14,23 +14,23 @@ function server() {
   return { asked, scope, record: scope.run(() => useRecord(load))! }
 }
 
-test('a record stays until its successor is there, and stays when none comes', async () => {
+test('a reload keeps the old record until the new one has arrived, and also if it fails; an outdated answer is ignored', async () => {
   const { record, asked } = server()
   void record.reload()
   expect(record.state).toBe('loading')
   await asked[0]!.answer('old')
   void record.reload()
-  expect(record).toMatchObject({ data: 'old', state: 'there' })
+  expect(record).toMatchObject({ data: 'old', state: 'loaded' })
   await asked[1]!.fail()
-  expect(record).toMatchObject({ data: 'old', state: 'there' })
+  expect(record).toMatchObject({ data: 'old', state: 'loaded' })
   void record.reload()
   void record.reload()
   await asked[3]!.answer('new')
   await asked[2]!.answer('late')
-  expect(record).toMatchObject({ data: 'new', state: 'there' })
+  expect(record).toMatchObject({ data: 'new', state: 'loaded' })
 })
 
-test('a first load that fails says so and can be repeated; only the server says that there is none', async () => {
+test('the first load can fail and be retried; the state is "empty" only if the server has no record', async () => {
   const { record, asked } = server()
   void record.reload()
   await asked[0]!.fail()
@@ -41,7 +41,7 @@ test('a first load that fails says so and can be repeated; only the server says 
   expect(record.state).toBe('empty')
 })
 
-test('another choice takes the record away at once; a closed page hears of no answer', async () => {
+test('a restart removes the record at once; answers after the page has closed are ignored', async () => {
   const { record, asked, scope } = server()
   void record.reload()
   await asked[0]!.answer('mine')

@@ -1,35 +1,35 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
-import { tellFailure, type FailureOptions } from './failure'
+import { reportFailure, type FailureOptions } from './failure'
 
-/** What stands in the place of the record: nothing asked for yet, at work, the record, none on the server, or a failure. */
-export type RecordState = 'new' | 'loading' | 'there' | 'empty' | 'failed'
+/** `new`: not requested yet. `empty`: the server has no such record. */
+export type RecordState = 'new' | 'loading' | 'loaded' | 'empty' | 'failed'
 
 /**
- * One record of the server, fetched anew as often as it is asked for; the latest answer counts.
+ * Loads one record from the server. If several requests overlap, only the latest one counts.
  *
- * `reload` brings up to date what is shown, which stays until its successor is there, and stays when
- * none comes. `restart` takes it away at once, for another choice. An answer without a record is
- * `empty`; a `load` that throws, also while it reads the answer, has failed.
+ * `reload` keeps the old record until the new one has arrived, and also if the request fails. `restart` removes the old record at once:
+ * for another day or another filter.
  */
 export function useRecord<Data>(load: () => Promise<Data | null | undefined>, options: FailureOptions = {}) {
-  let run = 0
+  /** Number of the latest request. */
+  let latest = 0
 
   const record = shallowReactive({
     data: undefined as Data | undefined,
     state: 'new' as RecordState,
-    /** Gives whether the server has answered. */
+    /** Returns whether the server has answered. */
     async reload() {
-      const mine = ++run
+      const request = ++latest
       if (record.state === 'new' || record.state === 'failed') record.state = 'loading'
       try {
         const data = await load()
-        if (mine !== run) return false
-        Object.assign(record, { data: data ?? undefined, state: data == null ? 'empty' : 'there' })
+        if (request !== latest) return false
+        Object.assign(record, { data: data ?? undefined, state: data == null ? 'empty' : 'loaded' })
         return true
       } catch (error) {
-        if (mine !== run) return false
+        if (request !== latest) return false
         if (record.state === 'loading') record.state = 'failed'
-        tellFailure(error, options)
+        reportFailure(error, options)
         return false
       }
     },
@@ -37,14 +37,14 @@ export function useRecord<Data>(load: () => Promise<Data | null | undefined>, op
       record.clear()
       return record.reload()
     },
-    /** No record, and none asked for; an answer on its way is dropped. */
+    /** Removes the record. If a request is pending, its answer is ignored. */
     clear() {
-      run++
+      latest++
       Object.assign(record, { data: undefined, state: 'new' })
     },
   })
 
-  // Equal to nothing, not even to itself: no answer counts any more.
-  if (getCurrentScope()) onScopeDispose(() => (run = NaN))
+  // When the page closes, ignore all answers: no request number equals NaN.
+  if (getCurrentScope()) onScopeDispose(() => (latest = NaN))
   return record
 }

@@ -1,9 +1,9 @@
 import { shallowRef } from 'vue'
 
 /**
- * An action that runs once at a time, however often its button is tapped: `save()` runs it and
- * `save.busy` tells that it is running. A failed request has been told to the user; the button
- * works again, and the failure is logged under `failureLabel`.
+ * Wraps the action of a button: further taps are ignored while it runs. `const save = useSubmitOnce(…)` gives `save()`, which runs the
+ * action, and `save.busy`, whether it is running. If the action throws, the error is logged with `failureLabel`, and `save()` returns
+ * undefined.
  */
 export function useSubmitOnce<Args extends unknown[], Result>(
   action: (...args: Args) => Promise<Result> | Result,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { useTabRecords } from './useTabRecords'
 
-test("the earlier tab's record stays while the next one loads, and goes when nothing comes", async () => {
+test("the previous tab's record is shown while the next one loads, and removed if that fails", async () => {
   let isOnline = true
   const ranking = useTabRecords(['today', 'yesterday'], async (day) => {
     if (!isOnline) throw new Error('offline')

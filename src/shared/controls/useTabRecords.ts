@@ -3,8 +3,8 @@ import type { FailureOptions } from './failure'
 import { useRecord } from './useRecord'
 
 /**
- * A record for each of `tabs`, of which the first is open. While a tab is loaded for the first time, the earlier
- * one's record stays; when nothing comes, it goes, as it would tell something false under the new tab.
+ * Loads a record for each of `tabs`. The first tab is selected at the start. While the record of another tab loads for the first time,
+ * `data` is still that of the previous tab, so that the page doesn't flicker. If the new record can't be loaded, `data` becomes undefined.
  */
 export function useTabRecords<Tab, Data>(
   tabs: readonly Tab[],
@@ -13,17 +13,17 @@ export function useTabRecords<Tab, Data>(
 ) {
   const records = tabs.map((tab) => useRecord(() => load(tab), options))
   const index = shallowRef(0)
-  const open = computed(() => records[index.value]!)
+  const selected = computed(() => records[index.value]!)
 
   return reactive({
-    /** Of the open tab. */
+    /** The selected tab. */
     index,
-    data: computed<Data | undefined>((earlier) => open.value.data ?? (open.value.state === 'loading' ? earlier : undefined)),
-    state: computed(() => open.value.state),
-    reload: () => open.value.reload(),
-    choose(chosen: number) {
-      index.value = chosen
-      return open.value.reload()
+    data: computed<Data | undefined>((previous) => selected.value.data ?? (selected.value.state === 'loading' ? previous : undefined)),
+    state: computed(() => selected.value.state),
+    reload: () => selected.value.reload(),
+    choose(newIndex: number) {
+      index.value = newIndex
+      return selected.value.reload()
     },
   })
 }

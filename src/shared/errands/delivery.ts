@@ -2,7 +2,17 @@ import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal, refusalOf } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
-import { ageOf, findProgressEntry, isDayOld, isKeyExpired, isOwn, isPending, pendingWork, removeEntry, type ErrandEntry } from './journal'
+import {
+  ageOf,
+  findProgressEntry,
+  isDayOld,
+  isFromCurrentParent,
+  isKeyExpired,
+  isPending,
+  pendingWork,
+  removeEntry,
+  type ErrandEntry,
+} from './journal'
 import { withLock } from './lock'
 import { canNotify, notifyRefusal } from './news'
 import { findPayment } from './orderPayment'
@@ -11,16 +21,22 @@ import { findPayment } from './orderPayment'
 
 /* Progress of unfinished work. It is sent without an idempotency key: the last write wins. */
 
-/** By work id, the latest save that is being sent. Saves of the same work follow each other, so that the newest arrives last. */
+/**
+ * By work id, the latest save of progress that is being sent. Its promise resolves with whether the save has arrived. Saves of the same
+ * work are sent one after the other, so that the newest arrives last.
+ */
 const saves = new Map<string, Promise<boolean>>()
 
-/** How long other requests wait for a save: without a connection, it takes a minute to fail. */
+/** How long other requests wait for a save. Without a connection, the save itself takes a minute to fail. */
 const MAX_SAVE_WAIT = 3000
 
 /** Waits for the save that is being sent, if any, but at most for `MAX_SAVE_WAIT`. */
 export const waitForSave = (workId: string) => waitAtMost(MAX_SAVE_WAIT, saves.get(workId))
 
-/** Returns, for each save that is being sent (with `url`, only those to it), a promise of whether it arrives in time. */
+/**
+ * Returns a promise for each save that is being sent, or with `url` only for those sent there. It resolves with whether the save has
+ * arrived within `MAX_SAVE_WAIT`.
+ */
 export const savesBeingSent = (url = '') =>
   [...saves]
     .filter(([workId]) => workId.startsWith(url && `${url} `) && findProgressEntry(workId))
@@ -32,8 +48,8 @@ async function saveProgress(workId: string) {
   if (!entry) return true
   // Without a url, the progress stays on the phone until the work is finished.
   if (!url.startsWith('/')) return false
-  // When finished work arrives, the server deletes the progress of that work. Progress of the next round must arrive after it, or
-  // it would be deleted, too.
+  // When finished work arrives, the server deletes the stored progress of that work. If the child has begun the same work again, the
+  // new progress must arrive later, or it would be deleted, too.
   if (pendingWork(workId).length) return false
   try {
     await sendErrand({ url, data: entry.state }, undefined, IN_BACKGROUND)
@@ -46,8 +62,8 @@ async function saveProgress(workId: string) {
 }
 
 /**
- * Sends the stored progress of a piece of work. Resolves with whether the server has it. The request leaves at once, as the
- * page or the app may be closing, unless an earlier save is still being sent.
+ * Sends the stored progress of a piece of work. Resolves with whether the server has it. The request is sent at once, as the page or
+ * the app may be closing, or else after the previous save.
  */
 export function sendProgress(workId: string) {
   const previous = saves.get(workId)
@@ -59,16 +75,20 @@ export function sendProgress(workId: string) {
 
 /* Errands. */
 
-/** By idempotency key, the outcome of each errand that is being sent, or that the server has accepted or refused. */
+/**
+ * By idempotency key, the answer to each errand that is being sent, or that the server has accepted or refused. An errand without an
+ * answer is deleted from this map, and can be sent again.
+ */
 const outcomes = new Map<string, Promise<unknown>>()
 const keysBeingSent = new Set<string>()
 export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
 
 /**
- * Decides whether newer work may be sent although `earlier` work has failed. Throws if it must wait.
+ * Called when `earlier` work with the same work id has failed. Returns if the newer work may be sent, and throws if it must wait:
  *
- * - The server has refused the earlier work: the newer work waits until the parent can be told. This function tells them.
- * - The outcome is unknown: the newer work waits until the earlier work is a day old.
+ * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
+ *   look at another app, the newer work waits.
+ * - If there was no answer, the newer work waits until the earlier work is a day old.
  */
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
@@ -76,11 +96,11 @@ function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   if (wasRefused && isPending(earlier)) notifyRefusal(earlier)
 }
 
-/** Sends an errand. Finished work waits for earlier requests with the same work id. */
+/** Sends an errand. Finished work is sent after earlier requests with the same work id. */
 async function sendInOrder(entry: ErrandEntry, send: () => Promise<unknown>) {
   const { key, workId } = entry
   if (workId !== undefined) {
-    // Progress that arrived after the finished work would count as that of a new round.
+    // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
     await waitForSave(workId)
     for (const earlier of pendingWork(workId)) {
       if (earlier.key === key) break
@@ -90,32 +110,35 @@ async function sendInOrder(entry: ErrandEntry, send: () => Promise<unknown>) {
   return withLock(key, () => sendAsOwner(entry, send))
 }
 
-/** Sends an errand unless somebody else has signed in, or the server may have forgotten its key and would act again. */
+/**
+ * Sends an errand. Throws if its parent is no longer signed in, or if its idempotency key has expired: the server might execute it a
+ * second time.
+ */
 async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
-  if (!isOwn(entry)) throw { errMsg: 'request:fail signed out' }
+  if (!isFromCurrentParent(entry)) throw { errMsg: 'request:fail signed out' }
   if (entry.orderId === undefined && isKeyExpired(entry)) throw refusalOf({ message: '已过期' })
   return send()
 }
 
-/** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
-const repeat = (entry: ErrandEntry) => {
+/** Sends the stored request or, for an order that is paid outside the app, looks up its payment. */
+const sendStored = (entry: ErrandEntry) => {
   const { request, key, orderId } = entry
   return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : findPayment(orderId, ageOf(entry))
 }
 
 /**
  * Finds out the outcome of an errand: sends it or, for an order that is paid outside the app, looks up its payment. An errand
- * that is being sent, or that has its outcome, is not sent again. Resolves with the server's answer. Rejects with the server's
- * refusal (`isRefusal`), or with another failure if the outcome is unknown.
+ * that is being sent, or that the server has already accepted or refused, is not sent again. Resolves with the server's answer.
+ * Rejects with the server's refusal (`isRefusal`), or with another failure if the outcome is unknown.
  *
- * `send` is for the first try, which may need the pay password. Without it, the stored request is sent.
+ * `send` is for the first try, which may need the pay password: that is not stored. By default, the stored request is sent.
  */
-export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => repeat(entry)) {
+export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => sendStored(entry)) {
   const { key, orderId } = entry
-  const known = outcomes.get(key)
-  if (known) return known
+  const knownOutcome = outcomes.get(key)
+  if (knownOutcome) return knownOutcome
   keysBeingSent.add(key)
-  // An order takes no lock: the parent may stay in WeChat for minutes, and other windows would wait.
+  // Without a lock for an order: the parent may take minutes to pay in WeChat, and other windows would have to wait.
   const sending = orderId === undefined ? sendInOrder(entry, send) : sendAsOwner(entry, send)
   const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)

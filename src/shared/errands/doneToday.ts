@@ -1,18 +1,18 @@
 import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
 import { pause } from '@/shared/time/pause'
 
-/** How long finished work waits for the answer to a `Question`. */
+/** How long finished work waits for the second answer to a `Question`, before it uses the first one. */
 const MAX_ANSWER_WAIT = 2000
 
-/** Asks the server for something that finished work depends on. Never rejects: without an answer it resolves with `fallback`. */
+/** Asks the server something that finished work depends on. Never rejects: without an answer, it resolves with `fallback`. */
 export interface Question<Answer> {
   (): Promise<Answer>
   fallback: Answer
 }
 
 /**
- * Asks the server when the work begins, and returns a function that asks again when it ends. If the second answer fails or is
- * late, the first one counts: so work can be completed without a connection.
+ * Asks the server at once, when the child begins the work. Returns a function that asks again when the work is finished. If the second
+ * answer is missing or late, the first one counts: so the child can finish the work without a connection.
  */
 export function askWithFallback<Answer>(ask: () => Promise<Answer>, fallback: Answer): Question<Answer> {
   const firstAnswer = ask()
@@ -22,5 +22,5 @@ export function askWithFallback<Answer>(ask: () => Promise<Answer>, fallback: An
   return Object.assign(askAgain, { fallback })
 }
 
-/** Asks whether an exercise has already earned its coins today. The fallback is "no": the server doesn't pay twice. */
+/** Asks whether an exercise has already earned its coins today. The fallback is "no", as the server never pays the coins twice. */
 export const askDoneToday = (item: StudyTodayQuery) => askWithFallback(async () => !!(await findStudyToday(item))?.length, false)

@@ -6,8 +6,8 @@ import { findOutcome } from './delivery'
 import {
   entryFieldsOf,
   hasSucceeded,
+  isFromCurrentParent,
   isKeyExpired,
-  isOwn,
   isPending,
   isPurchase,
   pendingErrands,
@@ -16,27 +16,29 @@ import {
   unreadErrands,
   type ErrandEntry,
 } from './journal'
-import { canNotify, notifyRefusal, notifySuccess, shownAt, showUnreadNews } from './news'
+import { canNotify, notifyRefusal, notifySuccess, shownAt, showUnreadMessages } from './news'
 import { checkRegularly } from './onResolved'
 import { UNPAID } from './orderPayment'
 import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
 
 /*
- * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. A new purchase is stopped
+ * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. To stop a new purchase, these
+ * functions throw:
  *
- * - by `findSuccess`, as long as the outcome of an earlier one is unknown, and when the parent is told that an earlier one has failed;
- * - by `resolveEarlier`, when an earlier one turns out to have succeeded;
- * - by `waitForMessages`, when the parent had still to read what became of an earlier one;
- * - by `assertNoSuccessSince`, when another window has told them of a success since they began to confirm.
+ * - `findSuccess`, if the outcome of an earlier purchase is unknown, or if it has failed and the parent is told so now;
+ * - `resolveEarlier`, if an earlier purchase turns out to have succeeded;
+ * - `waitForMessages`, if the parent had still to read a message about an earlier purchase;
+ * - `assertNoSuccessSince`, if the parent was told of a success after they began to confirm, for example in another window.
  *
- * An earlier purchase with a known outcome stops only one try. An order that is still to be paid stops none.
+ * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again. An order that is still to be
+ * paid in WeChat or in the browser never stops a new purchase.
  */
 
 /** How a form reacts when an earlier purchase turns out to have succeeded, for example after a lost reply. */
 export interface PurchaseForm<Body> {
-  /** Called after the parent was told. If `isInForm`, the form still shows this very purchase, and must be closed or emptied. */
+  /** Called after the parent was told. `isInForm`: the form still shows this purchase, and must be closed or emptied. */
   onEarlierSuccess: (isInForm: boolean, sent: Body) => unknown
-  /** Whether everything that the parent sees in the form is still as it was sent. `sent` has no pay password. */
+  /** Whether everything that the parent sees in the form is still the same as in `sent`, which has no pay password. */
   isUnchanged: (sent: Body) => boolean
 }
 
@@ -46,14 +48,14 @@ export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>
 /**
  * Returns the checks that a page runs before a new purchase: `resolveEarlier`, `waitForMessages` and `assertNoSuccessSince`.
  *
- * While the page is visible, it also finds out regularly what became of earlier requests to the same url, and tells the parent.
- * Errands that are no purchases need only that.
+ * While the page is visible, it also finds out every minute what became of earlier requests to the same url, and tells the parent.
+ * `useErrand` calls it for errands that are no purchases, too, for this second purpose only.
  */
 export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: PurchaseForm<Body>) {
   const page = usePage()
-  /** The last purchase sent from this page, until the page knows its outcome. */
+  /** The last purchase that was sent from this page, as long as the page does not know the outcome. */
   let latest: ErrandEntry | undefined
-  /** Returns `latest`, in a list, if another window has told the parent of its success. */
+  /** Returns `latest` in a list if another window has recorded its success, or else an empty list. */
   const successInOtherWindow = () => (latest && hasSucceeded(latest) ? [latest] : [])
 
   const bodyOf = ({ request }: ErrandEntry) => (request.data ?? request.query) as Body
@@ -71,24 +73,27 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   })
 
   /**
-   * Returns an earlier purchase with its answer if it has succeeded, or undefined if it has failed or is an unpaid order.
-   * Throws if its outcome is unknown, or if the parent was told just now that it has failed.
+   * Finds out the outcome of an earlier purchase. Returns the purchase and the server's answer if it has succeeded. Returns undefined
+   * if a new purchase may be sent. Throws if the outcome is unknown, or if this function has just told the parent that the earlier
+   * purchase has failed.
+   *
+   * `isRetry`: the parent is now confirming the same purchase again, on the same page.
    */
   async function findSuccess(sent: ErrandEntry, isRetry: boolean) {
     try {
       return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
-        // A retry replaces the failed first try without a message. With an expired key the first try may have succeeded, so the
-        // parent must be told.
+        // A retry replaces the failed first try without a message. But if the key has expired, the first try may have succeeded: then
+        // the parent must be told.
         if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
-        if (!isOwn(sent) || !isPending(sent)) return
+        if (!isFromCurrentParent(sent) || !isPending(sent)) return
         notifyRefusal(sent)
-        // Stops the new purchase, which the message would seem to be about. For an order, there is no message.
-        return sent.orderId === undefined ? stopFor(sent) : undefined
+        // Stop the new purchase: the parent would believe that the message is about that one. For an unpaid order, there is no message.
+        return sent.orderId === undefined ? stopBecauseOf(sent) : undefined
       }
       if (failure === UNPAID) return
-      if (isOwn(sent)) toast(`${name}还没有结果，请稍后再试`)
+      if (isFromCurrentParent(sent)) toast(`${name}还没有结果，请稍后再试`)
       throw failure
     }
   }
@@ -97,17 +102,18 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
    * Waits for the outcome of all earlier purchases, and tells the parent. `body` is the purchase that the parent is confirming, and
    * `tappedAt` the time of their first tap.
    *
-   * Returns undefined if `body` can be sent. If it was sent from this page before, and has succeeded, returns that purchase with
-   * its answer. Throws if nothing must be sent now: an outcome is unknown, the parent has left, or they were told of an earlier
-   * purchase since `tappedAt`. An earlier purchase stops only one try.
+   * - Returns undefined if `body` can be sent.
+   * - Returns an earlier purchase and the server's answer if `body` is a retry of it, from the same page, and it has succeeded.
+   * - Throws if nothing must be sent now: an outcome is unknown, the parent has left, or they were told of an earlier purchase since
+   *   `tappedAt`.
    */
   async function resolveEarlier(tappedAt: number, body?: Body) {
     const checkedKeys = new Set<string>()
     const next = () =>
       [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
-    // Hides the toast "no result yet": the result may arrive now.
+    // Hide the toast "no result yet" of the previous try: the result may arrive now.
     if (next()) hideToast()
-    // Reads the journal again each time: another purchase may have been sent while this waited.
+    // `next` reads the journal again each time: another purchase may have been sent while this loop waited.
     for (let sent = next(); sent; sent = next()) {
       checkedKeys.add(sent.key)
       const isRetry = isSendingPage(page, sent) && !!body && isSameRequest(errand, sent, body)
@@ -116,48 +122,49 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
-      // With a `body`, the form shows that new purchase, and not `sent`.
+      // If there is a `body`, the form now shows that new purchase, and not `sent`.
       reportSuccess(sent, !body && isStillInForm(sent))
-      if (wasPending) stopForSuccess(sent)
+      if (wasPending) stopAndShowSuccess(sent)
     }
     assertNoSuccessSince(tappedAt)
   }
 
   /**
-   * Waits until the parent has read all messages: during the new purchase, they would seem to be about that. Throws if they
-   * have left, or if one of the messages was about an earlier purchase.
+   * Waits until the parent has read all messages: one that appeared while the new purchase is being sent would look like its outcome.
+   * Throws if the parent has left, or if one of the messages was about an earlier purchase.
    */
   async function waitForMessages(tappedAt: number) {
-    const unread = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
-    await showUnreadNews()
+    const unreadPurchases = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
+    await showUnreadMessages()
     if (unreadErrands().length) throw new Error('the parent has left')
-    const news = unread.find((sent) => shownAt(sent)! > tappedAt && !stoppedForKeys.has(sent.key))
-    if (news) stopFor(news)
+    const justRead = unreadPurchases.find((sent) => shownAt(sent)! > tappedAt && !keysThatStopped.has(sent.key))
+    if (justRead) stopBecauseOf(justRead)
     assertNoSuccessSince(tappedAt)
   }
 
-  /** Keys of the earlier purchases that have stopped a new one. Each does so only once. */
-  const stoppedForKeys = new Set<string>()
+  /** Keys of the earlier purchases that have already stopped a new one. */
+  const keysThatStopped = new Set<string>()
 
-  function stopFor({ key }: ErrandEntry): never {
-    stoppedForKeys.add(key)
+  /** Stops the new purchase because of an earlier one, whose outcome the parent must notice first. */
+  function stopBecauseOf({ key }: ErrandEntry): never {
+    keysThatStopped.add(key)
     throw new Error('the parent was told of an earlier purchase')
   }
 
   /**
-   * Stops the new purchase, and shows that the earlier one has succeeded, even if the parent has read that before: they must see why
-   * nothing is sent.
+   * Stops the new purchase, and shows the message that the earlier one has succeeded. It is shown again even if the parent has read it
+   * before: they must see why nothing is sent.
    */
-  function stopForSuccess(sent: ErrandEntry): never {
-    if (unreadErrands().some(({ key }) => key === sent.key)) void showUnreadNews()
+  function stopAndShowSuccess(sent: ErrandEntry): never {
+    if (unreadErrands().some(({ key }) => key === sent.key)) void showUnreadMessages()
     else notifySuccess(sent)
-    stopFor(sent)
+    stopBecauseOf(sent)
   }
 
   /** Throws if the parent was told since `tappedAt`, perhaps in another window, that an earlier purchase has succeeded. */
   function assertNoSuccessSince(tappedAt: number) {
-    const news = successfulPurchases(errand.url).find((sent) => sent.closedAt! > tappedAt && !stoppedForKeys.has(sent.key))
-    if (news) stopForSuccess(news)
+    const success = successfulPurchases(errand.url).find((sent) => sent.closedAt! > tappedAt && !keysThatStopped.has(sent.key))
+    if (success) stopAndShowSuccess(success)
   }
 
   return {

@@ -21,7 +21,7 @@ beforeEach(() => {
   signIn(1)
 })
 
-test('the entries of one parent stay for them, and are not found by another', () => {
+test('the entries of a parent are not found while another one is signed in, but they stay', () => {
   storeProgress(LEVEL, 'mine')
   finish()
   storeProgress(LEVEL, 'the next round')
@@ -35,9 +35,9 @@ test('the entries of one parent stay for them, and are not found by another', ()
 })
 
 test.each([
-  ['unfinished again', { built: 2 }, undefined, { built: 2 }],
-  ['forgotten if the child has begun again', { built: 2 }, { built: 1 }, { built: 1 }],
-  ['added if it is a number of seconds', 50, 20, 70],
+  ['stored again', { built: 2 }, undefined, { built: 2 }],
+  ['dropped if the child has begun again', { built: 2 }, { built: 1 }, { built: 1 }],
+  ['added to the newer progress if it is a number of seconds', 50, 20, 70],
 ])('the progress of refused work is %s', (_, before, since, left) => {
   const keep = (state: unknown) => storeProgress(LEVEL, state, 1, typeof state === 'number')
   keep(before)
@@ -65,7 +65,7 @@ test.each([[[null]], [null], 7, 'x', {}, { request: null }, { matter: 'a' }, { s
   },
 )
 
-test('the progress of refused work is forgotten if a later round was finished', () => {
+test('the progress of refused work is dropped if the child has finished the same work again since', () => {
   storeProgress(LEVEL, 'older')
   const first = finish()
   storeProgress(LEVEL, 'newer')
@@ -89,7 +89,7 @@ test('entries written before the profile has loaded belong to the parent of that
   expect([pendingErrands().length, unsentProgress('/save 8')]).toEqual([1, 'begun'])
 })
 
-test.each([undefined, 7])('a parent without a profile does not find the entries of another sign-in (%s) without one', (earlier) => {
+test.each([undefined, 7])('until the profile has loaded, the entries of another sign-in (%s) are not found', (earlier) => {
   signIn()
   store('accessTokenExpireTime', earlier)
   finish()
@@ -98,7 +98,7 @@ test.each([undefined, 7])('a parent without a profile does not find the entries 
   expect([pendingErrands(), progressEntries(), unsentProgress(LEVEL)]).toEqual([[], [], undefined])
 })
 
-test('entries stay in order when the clock was set back', () => {
+test("entries stay in order when the phone's clock was set back", () => {
   const keys = [Date.now(), Date.now() - 3600_000].map((now) => {
     vi.setSystemTime(now)
     return finish().key

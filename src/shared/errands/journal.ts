@@ -13,22 +13,26 @@ import { currentSignInId } from '@/store/token'
  * - an entry for each errand, written before the request is sent. For an order that is paid in WeChat or in the browser, it is
  *   written when the server has returned the order's id, before the parent can pay;
  * - an entry for the progress of each piece of unfinished work that the server may lack.
+ *
+ * An errand is pending until its outcome is known. Then its entry is closed: it stays only until the parent has read the message
+ * about the outcome, or for other windows.
  */
 
 interface BaseEntry {
-  /** The idempotency key of an errand. An entry for progress gets a new key with each change. */
+  /** The idempotency key of an errand. Progress gets a new key with each change: the key shows whether it was replaced. */
   key: string
-  /** The parent who was signed in. Missing for a guest. Until the parent's profile has loaded, there is a `signInId` instead. */
+  /** The parent who was signed in. Missing for a guest, and until the parent's profile has loaded. */
   parentId?: number
+  /** Identifies the sign-in while the parent's profile has not loaded. */
   signInId?: number
-  /** The piece of work, such as one level of sentences. Made by `workIdOf` if its progress is sent to the server. */
+  /** Identifies the piece of work, such as one level of sentences. If its progress is sent to the server, `workIdOf` makes the id. */
   workId?: string
-  /** How far the child has come. Finished work keeps it until the server has accepted the work. */
+  /** How far the child has come. Finished work keeps it: if the server refuses the work, the child can go on from there. */
   state?: unknown
-  /** `state` is a number, such as seconds of reading. When work is refused, its number is added to newer progress. */
+  /** Whether `state` is a number that adds up, such as seconds of reading: that of refused work is added to newer progress. */
   isSum?: boolean
   writtenAt: number
-  /** Position of an errand among the entries. Unlike `writtenAt`, it never goes back with the phone's clock. */
+  /** Sorts the errands. Usually equals `writtenAt`, but also grows when the phone's clock is set back. */
   position?: number
 }
 
@@ -38,17 +42,16 @@ interface ProgressEntry extends BaseEntry {
 }
 
 /** The message that tells a parent what became of an errand. */
-interface News {
+interface OutcomeMessage {
   text: string
-  /** The errand has succeeded. */
   isSuccess: boolean
 }
 
 /** An errand is a request that must take effect exactly once: it moves money or coins, or hands in finished work. */
 export interface ErrandEntry extends BaseEntry {
   /**
-   * A purchase is stored without its pay password. Sent again like this, it can't take money: the server repeats its answer to
-   * the first try, or refuses the request if the first try has never arrived.
+   * A purchase is stored, and sent again, without its pay password. This can't take money: the server repeats its answer to the
+   * first try or, if the first try never arrived, refuses the request.
    */
   request: ErrandRequest
   kind: ErrandKind
@@ -58,15 +61,18 @@ export interface ErrandEntry extends BaseEntry {
   name: string
   /** Code of the reward task that it completes. */
   task?: string
-  /** Address of the page that handed in the work. If it is opened again, it goes on with this work. Empty: it starts afresh. */
+  /**
+   * Address of the page that has finished the work. When this page is opened again, it goes on with sending this work. If the address
+   * is empty, the work is only sent in the background.
+   */
   resumesAt?: string
   /**
-   * When the outcome was recorded. Changes to the current time whenever its message is shown, as other windows must know when
-   * the parent was told. Missing while the errand is pending.
+   * When the outcome was recorded or, if a message about it was shown since, when that was shown last. If the parent began to confirm
+   * another purchase before this time, that purchase is stopped. Missing while the errand is pending.
    */
   closedAt?: number
-  /** Missing while the errand is pending, and once the parent has read the message. */
-  news?: News
+  /** Missing while the errand is pending, and once the parent has read it. */
+  message?: OutcomeMessage
 }
 
 type Entry = ProgressEntry | ErrandEntry
@@ -84,8 +90,8 @@ const WORK_KEY_LIFETIME = 29 * DAY
 /** Older entries are deleted: their parent has not come back, or the server does not accept them. */
 const MAX_ENTRY_AGE = 60 * DAY
 /**
- * The entry of a successful purchase is kept for at least this time, as other windows may not know of the success yet. The first
- * start of the app after it removes the entry.
+ * The entry of a successful purchase is kept for at least this time, as other windows may not know of the success yet. Later, the next
+ * start of the app removes it.
  */
 const MIN_CLOSED_PURCHASE_AGE = HOUR
 
@@ -106,14 +112,14 @@ export const isWork = ({ kind }: ErrandEntry) => kind === 'work'
 /** Whether the server may have forgotten the idempotency key, so that the errand must not be sent again. */
 export const isKeyExpired = (entry: ErrandEntry) => ageOf(entry) >= (isWork(entry) ? WORK_KEY_LIFETIME : KEY_LIFETIME)
 
-/** Whether the entry belongs to the signed-in parent or, if nobody is signed in, to a guest. */
-export const isOwn = ({ parentId }: Entry) => parentId === getCachedUserId() && (!!parentId || !session.token())
+/** Whether the entry belongs to the signed-in parent or, if nobody is signed in, to a guest. False until the profile has loaded. */
+export const isFromCurrentParent = ({ parentId }: Entry) => parentId === getCachedUserId() && (!!parentId || !session.token())
 
 const positionOf = ({ position, writtenAt }: Entry) => position ?? writtenAt
 
 /* Reading and writing. */
 
-/** Some fields have other names in storage: entries must stay readable after an update of the app. */
+/** Fields that have another name in storage. These names must stay, so that entries are still readable after an update of the app. */
 const STORED_NAMES = {
   parentId: 'parent',
   signInId: 'signIn',
@@ -123,9 +129,10 @@ const STORED_NAMES = {
   position: 'turn',
   resumesAt: 'from',
   closedAt: 'told',
+  message: 'news',
   isSuccess: 'hasCounted',
-} satisfies Partial<Record<keyof ErrandEntry | keyof News, string>>
-const NAMES = Object.fromEntries(Object.entries(STORED_NAMES).map(([name, storedName]) => [storedName, name]))
+} satisfies Partial<Record<keyof ErrandEntry | keyof OutcomeMessage, string>>
+const NAMES_BY_STORED_NAME = Object.fromEntries(Object.entries(STORED_NAMES).map(([name, storedName]) => [storedName, name]))
 
 const renameFields = (record: object, names: Record<string, string>) =>
   Object.fromEntries(Object.entries(record).map(([name, value]: [string, unknown]) => [names[name] ?? name, value]))
@@ -133,14 +140,14 @@ const renameFields = (record: object, names: Record<string, string>) =>
 /** Returns undefined for a damaged entry: it must not keep the app from starting. */
 function readEntry(storageKey: string) {
   const stored = readStoredRecord(storageKey)
-  const isEntry = isRecord(stored?.request) ? typeof stored.request.url === 'string' : typeof stored?.matter === 'string'
-  if (!isEntry || typeof stored?.since !== 'number') return
-  const news = stored.news ? renameFields(stored.news, NAMES) : undefined
-  return { ...renameFields(stored, NAMES), news } as unknown as Entry
+  const isEntry = isRecord(stored?.request) ? typeof stored.request.url === 'string' : typeof stored?.[STORED_NAMES.workId] === 'string'
+  if (!isEntry || typeof stored?.[STORED_NAMES.writtenAt] !== 'number') return
+  const message = stored.news ? renameFields(stored.news, NAMES_BY_STORED_NAME) : undefined
+  return { ...renameFields(stored, NAMES_BY_STORED_NAME), message } as unknown as Entry
 }
 
 function writeEntry(entry: Entry) {
-  const news = 'news' in entry && entry.news ? renameFields(entry.news, STORED_NAMES) : undefined
+  const news = 'message' in entry && entry.message ? renameFields(entry.message, STORED_NAMES) : undefined
   store(storageKeyOf(entry), { ...renameFields(entry, STORED_NAMES), news })
 }
 
@@ -152,12 +159,12 @@ function readEntries() {
 
 const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.closedAt !== undefined
 
-/** Without a parent's id, an entry belongs to the sign-in during which it was written. */
+/** Whether the entry belongs to the given parent. Without a `parentId`, it belongs to the sign-in during which it was written. */
 const belongsTo = (entry: Entry, parentId?: number) => entry.parentId === parentId && (!!parentId || entry.signInId === currentSignInId())
 
 const readPending = (parentId = getCachedUserId()) => readEntries().filter((entry) => belongsTo(entry, parentId) && !isClosed(entry))
 
-/** Returns the entry as it is stored now, or undefined if it was removed or replaced by newer progress. */
+/** Returns the entry as it is stored now, or undefined if it was removed, or replaced by newer progress. */
 function findStored<Kind extends Entry>(entry: Kind) {
   const stored = readEntry(storageKeyOf(entry))
   return stored?.key === entry.key ? (stored as Kind) : undefined
@@ -185,8 +192,8 @@ export function removeEntry(entry: Entry) {
 /** Removes entries that are too old. Called when the app starts. */
 export function removeOldEntries() {
   for (const entry of readEntries()) {
-    const { closedAt, news } = entry as ErrandEntry
-    const isRead = closedAt !== undefined && !news
+    const { closedAt, message } = entry as ErrandEntry
+    const isRead = closedAt !== undefined && !message
     const isOld = isRead ? Date.now() - closedAt > MIN_CLOSED_PURCHASE_AGE : ageOf(entry) > MAX_ENTRY_AGE
     if (isOld) removeStored(storageKeyOf(entry))
   }
@@ -194,38 +201,38 @@ export function removeOldEntries() {
 
 const ownerFields = (parentId?: number) => ({ parentId, signInId: parentId ? undefined : currentSignInId() })
 
-/** Gives the signed-in parent the entries that were written before their profile had loaded. */
+/** Assigns the entries that were written before the parent's profile had loaded to that parent. */
 export function claimEntries() {
   const parentId = getCachedUserId()
   const isTheirs = (entry: Entry) => !entry.parentId && entry.signInId && entry.signInId === currentSignInId()
   for (const entry of parentId ? readEntries().filter(isTheirs) : []) {
     removeStored(storageKeyOf(entry))
     const claimed = { ...entry, ...ownerFields(parentId) }
-    // Progress that is already stored under their id is newer.
+    // If progress of the same work is already stored under the parent's id, it is newer.
     if (!readEntry(storageKeyOf(claimed))) writeEntry(claimed)
   }
 }
 
 /* Progress of unfinished work. */
 
-/** Returns the id of a piece of work: the url to which its progress is sent, and an id, as in "/phonetic/phoneticSubmitStudyOut 2". */
+/** Returns the id of a piece of work. It begins with the url to which its progress is sent: "/phonetic/phoneticSubmitStudyOut 2". */
 export const workIdOf = ({ url }: { url: string }, id: Id) => `${url} ${id}`
 
-/** Returns the progress of the signed-in parent that has still to be sent. */
+/** Returns the progress that has still to be sent for the signed-in parent. */
 export const progressEntries = () => readPending().filter((entry): entry is ProgressEntry => !isErrand(entry))
 
 export const findProgressEntry = (workId: string, parentId = getCachedUserId()) =>
   readEntry(storageKeyOf({ key: '', ...ownerFields(parentId), workId, writtenAt: 0 })) as ProgressEntry | undefined
 
 /**
- * Returns the progress that the server may lack. Read it before you load the server's: it may arrive there meanwhile, and
- * still be missing from the answer.
+ * Returns the progress that the server may lack. Call this before you load the progress from the server, not after: in between, the
+ * stored progress may have been sent and removed, although the server's answer does not have it yet.
  */
 export const unsentProgress = <State>(workId: string, parentId?: number) => findProgressEntry(workId, parentId)?.state as State | undefined
 
-/** Replaces the stored progress, also if it is a sum: callers have added the older progress themselves. */
+/** Replaces the stored progress. For a sum, such as seconds of reading, pass the new total. */
 export function storeProgress(workId: string, state: unknown, parentId = getCachedUserId(), isSum?: boolean) {
-  // Unchanged progress keeps its key. With a new one, a save that is being sent could not remove the entry.
+  // Unchanged progress must keep its key: a save that is being sent will remove the entry only if the key is still the same.
   if (JSON.stringify(unsentProgress(workId, parentId)) === JSON.stringify(state)) return
   writeEntry({ key: newKey(), ...ownerFields(parentId), workId, state, isSum, writtenAt: Date.now() })
 }
@@ -241,24 +248,29 @@ export function removeProgress(workId: string) {
 export function entryFieldsOf<Body extends object>(errand: Errand<Body, unknown>, body: Body): Pick<ErrandEntry, 'request' | 'kind'> {
   const { kind, payPasswordField } = errand
   const request = errand.requestOf(payPasswordField ? { ...body, [payPasswordField]: undefined } : body)
-  // Without undefined fields, as storage returns it: so two requests can be compared.
+  // Drops undefined fields, as storage does, so that the request can be compared with a stored one.
   return { request: JSON.parse(JSON.stringify(request)) as ErrandRequest, kind }
 }
 
-/** Returns the errands of a parent whose outcome is unknown, oldest first; with `url` only those sent there. */
+/** Returns the pending errands of a parent (by default, the signed-in one), oldest first. With `url`, only those sent there. */
 export const pendingErrands = (url?: string, parentId?: number) =>
   readPending(parentId)
     .filter(isErrand)
     .filter(({ request }) => !url || request.url === url)
 
-/** Returns the finished work with this id that the server may lack. The server deletes the progress as soon as it has the work. */
+/**
+ * Returns the finished work with this id that the server may lack. Until it arrives, the server still has the progress from before
+ * the work was finished.
+ */
 export const pendingWork = (workId: string, parentId?: number) =>
   pendingErrands(undefined, parentId).filter((entry) => entry.workId === workId)
 
 /**
- * Writes an entry for an errand that is about to be sent. The entry of finished work takes over the stored progress, and
- * `recordRefusal` gives it back. If the progress is a sum, `state` says how much of it belongs to this work (by default all): the
- * rest stays.
+ * Writes an entry for an errand that is about to be sent. Finished work takes the stored progress into its entry. If the server
+ * refuses the work, `recordRefusal` stores the progress again.
+ *
+ * If the progress is a sum, `state` is the part of it that belongs to this work, by default all. The rest stays stored as progress:
+ * of 54 seconds of reading, work with a `state` of 30 leaves 24.
  */
 export function addErrand({
   key = newKey(),
@@ -270,37 +282,40 @@ export function addErrand({
   const writtenAt = Date.now()
   const position = Math.max(writtenAt, ...readEntries().map((other) => positionOf(other) + 1))
   const progress = fields.workId === undefined ? undefined : findProgressEntry(fields.workId, parentId)
-  const stored = progress?.state
-  const rest = progress?.isSum && state !== undefined ? Number(stored) - Number(state) : 0
-  const taken = progress?.isSum ? { state: state ?? stored, isSum: true } : { state: stored ?? state, isSum }
-  const entry: ErrandEntry = { ...fields, ...taken, ...ownerFields(parentId), key, writtenAt, position }
-  // Removed first, to make room in a full storage.
+  const remainingSum = progress?.isSum && state !== undefined ? Number(progress.state) - Number(state) : 0
+  const takenProgress = progress?.isSum ? { state: state ?? progress.state, isSum: true } : { state: progress?.state ?? state, isSum }
+  const entry: ErrandEntry = { ...fields, ...takenProgress, ...ownerFields(parentId), key, writtenAt, position }
+  // Removed before the new entry is written, to make room if the storage is full.
   if (progress) removeEntry(progress)
   writeEntry(entry)
-  if (rest > 0) storeProgress(fields.workId!, rest, parentId, true)
+  if (remainingSum > 0) storeProgress(fields.workId!, remainingSum, parentId, true)
   return entry
 }
 
-/** Whether the entry will still be there when the app is started again: a full storage keeps it in memory only. */
+/** Whether the entry will still be there when the app is started again. If the storage is full, it is only in memory. */
 export const isPersisted = (entry: Entry) => outlastsApp(storageKeyOf(entry))
 
-/** Closes a successful errand, with the message that the parent has still to read. Returns whether it was pending. */
-export function recordSuccess(entry: ErrandEntry, news?: News) {
+/**
+ * Records that an errand has succeeded, with the message that the parent has still to read, if any. Returns whether the errand
+ * was pending.
+ */
+export function recordSuccess(entry: ErrandEntry, message?: OutcomeMessage) {
   const wasPending = isPending(entry)
-  if (news || isPurchase(entry)) updateEntry(entry, { closedAt: Date.now(), news })
+  if (message || isPurchase(entry)) updateEntry(entry, { closedAt: Date.now(), message })
   else removeStored(storageKeyOf(entry))
   return wasPending
 }
 
 /**
- * Closes an errand that the server has refused, with the message that the parent has still to read. Finished work becomes
- * unfinished: its progress is stored again, unless the child has begun or finished the same work since. If progress is a sum, such
- * as seconds, it is added to the newer progress.
+ * Records that the server has refused an errand, with the message that the parent has still to read, if any.
+ *
+ * Finished work becomes unfinished: its progress is stored again, unless the child has begun or finished the same work again since.
+ * Progress that is a sum, such as seconds of reading, is always stored again, together with the newer progress.
  */
-export function recordRefusal(entry: ErrandEntry, news?: News) {
+export function recordRefusal(entry: ErrandEntry, message?: OutcomeMessage) {
   const { workId, state, isSum, parentId } = entry
   if (!isPending(entry)) return
-  if (news) updateEntry(entry, { closedAt: Date.now(), news })
+  if (message) updateEntry(entry, { closedAt: Date.now(), message })
   else removeEntry(entry)
   if (workId === undefined) return
   const newer = unsentProgress(workId, parentId)
@@ -310,10 +325,7 @@ export function recordRefusal(entry: ErrandEntry, news?: News) {
   else if (newer === undefined && !readEntries().some(isLaterRound)) storeProgress(workId, state, parentId)
 }
 
-/**
- * Makes an errand pending again. Another window may have closed or removed it as refused, because it asked the server before the
- * request had arrived.
- */
+/** Makes an errand pending again if its entry was closed or removed in the meantime, for example by another window. */
 export function restoreEntry(entry: ErrandEntry) {
   if (!isPending(entry)) writeEntry(entry)
 }
@@ -322,22 +334,23 @@ export function restoreEntry(entry: ErrandEntry) {
 export const unreadErrands = () =>
   readEntries()
     .filter(isErrand)
-    .filter((entry) => isOwn(entry) && entry.news)
+    .filter((entry) => isFromCurrentParent(entry) && entry.message)
 
-export function markRead(entry: ErrandEntry) {
-  if (isPurchase(entry) && entry.news?.isSuccess) updateEntry(entry, { news: undefined })
+export function markAsRead(entry: ErrandEntry) {
+  if (isPurchase(entry) && entry.message?.isSuccess) updateEntry(entry, { message: undefined })
   else removeStored(storageKeyOf(entry))
 }
 
-const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && entry?.news?.isSuccess !== false
+/** A closed entry without a message belongs to a success: after a refusal, the entry is removed together with its message. */
+const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && entry?.message?.isSuccess !== false
 
-/** Whether a purchase was closed as successful, be it by another window. */
+/** Whether this window or another one has recorded that a purchase has succeeded. */
 export const hasSucceeded = (entry: ErrandEntry) => isClosedAsSuccess(findStored(entry))
 
-/** Returns the signed-in parent's purchases at `url` that were closed as successful. */
+/** Returns the successful purchases of the signed-in parent at `url` whose entries are still stored. */
 export const successfulPurchases = (url: string) =>
   readEntries()
     .filter(isErrand)
-    .filter((entry) => isOwn(entry) && entry.request.url === url && isClosedAsSuccess(entry))
-    // A time in the future was stored before the phone's clock was set back.
+    .filter((entry) => isFromCurrentParent(entry) && entry.request.url === url && isClosedAsSuccess(entry))
+    // Ignores times in the future, stored before the phone's clock was set back: they would seem later than any tap of the parent.
     .filter(({ closedAt }) => closedAt! <= Date.now())

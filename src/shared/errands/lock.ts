@@ -1,6 +1,6 @@
 /**
- * Runs `work` under the lock `name`: meanwhile, no other window of the app runs work under the same name. Over plain http,
- * browsers have no locks, and the work just runs.
+ * Runs `work` while no other window of the app runs work under the same lock `name`. Browsers offer locks only over https (and on
+ * localhost): otherwise, `work` runs without one.
  */
 export function withLock<Outcome>(name: string, work: () => Promise<Outcome>): Promise<Outcome> {
   const locks = navigator.locks as LockManager | undefined

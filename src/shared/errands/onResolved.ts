@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { usePage } from '@/phone/pages'
 import { resolveErrands } from './outcomes'
 
-/** The server may have been down and be back, which the phone does not notice. */
+/** Regular checks are needed because the phone gets no event when a server that was down is available again. */
 const CHECK_INTERVAL = 60_000
 
 /** Runs `check` whenever the page is shown and, while it is visible, every minute and when the phone is online again. */
@@ -25,8 +25,8 @@ export function checkRegularly(check: () => unknown) {
 }
 
 /**
- * Runs `reload` when a request that was pending turns out to have succeeded, for example after an outage. With `url`, only
- * for requests to it.
+ * Runs `reload` when a pending errand turns out to have succeeded, or stored progress has arrived, for example after an outage. With
+ * `url`, only for requests sent there.
  */
 export function onResolved(reload: () => unknown, url?: string) {
   const page = usePage()

@@ -7,14 +7,14 @@ import { refusalOf } from '@/http/messages'
 export const UNPAID = new Error('unpaid')
 
 const PAGE_SIZE = 100
-/** "Unpaid" is not believed when the answer took longer: the parent may have paid since. */
+/** If the answer takes longer than this, "unpaid" may be out of date: the parent may have paid since. */
 const MAX_ANSWER_TIME = 8000
-/** A new order may be missing from the list for this time. */
+/** The server may take this long to list a new order. */
 const MAX_LISTING_DELAY = 60_000
 /** After this time an order can't be paid any more. */
 const ORDER_LIFETIME = 24 * 60 * 60 * 1000
 
-/** Returns the status of an order, or undefined if the server does not list it. Throws if the list did not load or is out of date. */
+/** Returns the status of an order, or undefined if the server does not list it. Throws if the list did not load, or may be out of date. */
 async function findOrderStatus(orderId: PaymentId, pageSize = PAGE_SIZE): Promise<PayOrderStatus | undefined> {
   const askedAt = Date.now()
   const page = await getAddPointLog({ pageNum: 1, pageSize }, IN_BACKGROUND).catch(() => undefined)
@@ -26,9 +26,11 @@ async function findOrderStatus(orderId: PaymentId, pageSize = PAGE_SIZE): Promis
 }
 
 /**
- * Looks up whether an order was paid in WeChat or in the browser, which may happen long after the parent has left the page.
- * `age` is the time since it was placed. Resolves for a paid order. Throws `UNPAID`, a refusal if it can't be paid any more,
- * or another error if the outcome is unknown.
+ * Looks up whether an order was paid in WeChat or in the browser: the parent may pay long after they have left the page. `age` is the
+ * time since the order was placed.
+ *
+ * Resolves if the order is paid. Throws `UNPAID` if it can still be paid, a refusal (`isRefusal`) if it can't be paid any more, or
+ * another error if the outcome is unknown.
  */
 export async function findPayment(orderId: PaymentId, age = 0): Promise<YeePayOrderResult> {
   const listed = await findOrderStatus(orderId)

@@ -7,7 +7,7 @@ import { findOutcome, isBeingSent, savesBeingSent, sendProgress } from './delive
 import {
   addErrand,
   claimEntries,
-  isOwn,
+  isFromCurrentParent,
   isPending,
   isPersisted,
   pendingErrands,
@@ -17,20 +17,23 @@ import {
   restoreEntry,
   type ErrandEntry,
 } from './journal'
-import { canNotify, notifyRefusal, notifySuccess, showUnreadNews } from './news'
+import { canNotify, notifyRefusal, notifySuccess, showUnreadMessages } from './news'
 
-/* Finds out what became of each errand, and decides who tells the parent: the page that has sent it, or a message. */
+/*
+ * Finds out what became of each errand, and tells the parent. As long as the page that has sent the errand is open, that page shows
+ * the outcome. Otherwise, a message does.
+ */
 
-/** By idempotency key, the page that has sent an errand. While it is open, it shows the outcome, and the parent can try again there. */
+/** By idempotency key, the page that has sent an errand. */
 const sendingPages = new Map<string, Lifetime>()
 export const setSendingPage = ({ key }: ErrandEntry, page: Lifetime) => void sendingPages.set(key, page)
 export const isSendingPage = (page: Lifetime, { key }: ErrandEntry) => sendingPages.get(key) === page
 const isPageClosed = ({ key }: ErrandEntry) => !sendingPages.get(key)?.alive
 
 /**
- * Writes an entry for an errand that is about to be sent, or for an order that the parent is about to pay outside the app (with its
- * `orderId`), and returns it. If the phone's storage is full, it shows a toast and throws: the app would forget the errand when it
- * is closed.
+ * Writes and returns an entry for an errand that is about to be sent, or for an order that the parent is about to pay outside the
+ * app (with its `orderId`). If the phone's storage is full, shows a toast and throws: the entry would be lost when the app is
+ * closed.
  */
 export function persistErrand(fields: Parameters<typeof addErrand>[0]) {
   const entry = addErrand(fields)
@@ -40,20 +43,23 @@ export function persistErrand(fields: Parameters<typeof addErrand>[0]) {
   throw new Error('the storage is full')
 }
 
-/** Completes the reward task of an errand that has succeeded. Called once for each. */
-function finish({ key, task }: ErrandEntry) {
+/** Called once for each errand that has succeeded: completes its reward task, if it has one. */
+function handleSuccess({ key, task }: ErrandEntry) {
   sendingPages.delete(key)
   if (task) void tryCompleteTaskByCode(task)
 }
 
-/** Tells the parent of a success, unless they have read of it or don't look at the app. `isInForm`: see `notifySuccess`. */
+/**
+ * Shows a message about a successful errand, unless its outcome is already recorded, or the parent doesn't look at the app.
+ * `isInForm`: the form on the screen still shows this purchase.
+ */
 export function notifySuccessOnce(entry: ErrandEntry, isInForm?: boolean) {
   if (!canNotify(entry) || !isPending(entry)) return
   notifySuccess(entry, isInForm)
-  finish(entry)
+  handleSuccess(entry)
 }
 
-/** By idempotency key, the hidden pages that will show a success as soon as the parent looks at them. */
+/** By idempotency key, the pages that will show the success of an errand as soon as the parent looks at them. */
 const waitingPages = new Map<string, Page>()
 const isShownByPage = ({ key }: ErrandEntry) => waitingPages.get(key)?.hidden === false
 
@@ -62,30 +68,33 @@ export const whenVisible = (page: Page) =>
   new Promise<void>((resolve) => void (page.alive && page.hidden ? page.onShow(resolve) : resolve()))
 
 /**
- * Closes a successful errand as soon as the parent looks at the page that has sent it. Resolves with true: the page then shows the
- * success. Resolves with false if the page was already closed, or if the parent is no longer signed in. Never resolves if the page
- * is closed while it is hidden.
+ * Waits until the parent looks at the page that has sent a successful errand, and records the success.
  *
- * Where the page can't show the success, a message does, once the parent who sent the errand is signed in and looks at the app.
+ * - Resolves with true if the page must now show the success.
+ * - Resolves with false if the page is closed, or if the parent is no longer signed in. They will read a message instead.
+ * - Never resolves if the page is closed while it is hidden. Then, too, the parent will read a message.
  */
-export async function closeWhenVisible(entry: ErrandEntry, page: Page) {
-  // While this waits, the errand must be pending: if the page closes, another one tells the parent.
+export async function recordSuccessWhenVisible(entry: ErrandEntry, page: Page) {
+  // Until then, the errand must be pending: if this page is closed first, `resolveErrands` finds the errand and shows a message.
   if (page.alive && page.hidden) restoreEntry(entry)
   waitingPages.set(entry.key, page)
   await whenVisible(page)
   waitingPages.delete(entry.key)
-  const canShow = page.alive && isOwn(entry)
+  const canShow = page.alive && isFromCurrentParent(entry)
   if (!canShow) notifySuccessOnce(entry)
-  else if (recordSuccess(entry)) finish(entry)
+  else if (recordSuccess(entry)) handleSuccess(entry)
   return canShow
 }
 
-/** Finds out what became of an errand and tells the parent. `notify` does so for a success. Resolves with whether it has succeeded. */
+/**
+ * Finds out what became of an errand and tells the parent: of a success by `notify`, of a refusal by a message. Resolves with whether
+ * the errand has succeeded.
+ */
 async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry) => unknown) {
   try {
     await findOutcome(entry)
   } catch (failure) {
-    // Another window, or the page that has sent it, may have closed the entry and told the parent.
+    // If the errand is no longer pending, the page that has sent it, or another window, has told the parent.
     if (isRefusal(failure) && canNotify(entry) && isPending(entry)) notifyRefusal(entry)
     return false
   }
@@ -94,27 +103,28 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
 }
 
 /**
- * Shows unread messages. Sends the pending errands whose page is closed, and tells the parent what became of them. Resolves
- * with whether any has succeeded, or any progress has arrived.
+ * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has
+ * succeeded, or any progress has arrived.
  *
- * With `url`, it does so for all errands sent there, also for those of open pages and for unpaid orders. Without it, it leaves
- * orders out: they may stay unpaid for a day, and would be looked up every minute.
+ * - With `url`: all errands sent there, also those of open pages, and orders that are paid outside the app.
+ * - Without `url`: errands whose page is closed. Without orders, as these may stay unpaid for a day: it would look them up every
+ *   minute.
  */
 export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {
   claimEntries()
-  void showUnreadNews()
+  void showUnreadMessages()
   const isDue = (entry: ErrandEntry) => isPageClosed(entry) || (!!url && !isBeingSent(entry) && !isShownByPage(entry))
   const due = pendingErrands(url).filter((entry) => isDue(entry) && (url || entry.orderId === undefined))
   return (await Promise.all([...savesBeingSent(url), ...due.map((entry) => resolveAndNotify(entry, notify))])).includes(true)
 }
 
-/** Looks up all unpaid orders when the app starts: after leaving the app, the parent may have paid in WeChat or in the browser. */
+/** Called when the app starts. Looks up all unpaid orders: the parent may have paid in WeChat or in the browser after closing the app. */
 export function resolveOrders() {
   const urls = pendingErrands().flatMap(({ orderId, request }) => (orderId === undefined ? [] : request.url))
   for (const url of new Set(urls)) void resolveErrands(url)
 }
 
-/** Sends the pending errands of closed pages, and all stored progress. For orders, see `resolveOrders`. */
+/** Sends the pending errands of closed pages, and all stored progress. Does not look up orders: see `resolveOrders`. */
 export function sendPending() {
   void resolveErrands()
   for (const { workId } of progressEntries()) void sendProgress(workId)

@@ -7,22 +7,25 @@ import { sendProgress } from './delivery'
 import { pendingWork, storeProgress, unsentProgress } from './journal'
 
 export interface ProgressOptions<State = unknown> {
-  /** From `workIdOf`. With any other text, the progress stays on the phone until the work is finished. */
+  /** Returned by `workIdOf`. With any other text, the progress is not sent to the server, and stays on the phone. */
   workId: string
   /**
    * Returns how far the child has come, or undefined if there is nothing to save.
    *
-   * `unsent` is the progress that the phone has stored and the server may lack. The child may also have finished the same work
-   * before: `pending` are the request bodies of finished work that the server has not accepted yet.
+   * `unsent` is the progress that is stored on the phone, and that the server may lack. A child can do the same work several times:
+   * `pending` are the request bodies of finished rounds that the server has not accepted yet.
    */
   getProgress(unsent: State | undefined, pending: unknown[]): State | undefined
-  /** The progress is a number, such as seconds of reading, to which each visit adds. That of refused work is added again. */
+  /**
+   * Whether the progress is a number to which each visit adds, such as seconds of reading. If the server refuses finished work, its
+   * number is added to the newer progress.
+   */
   isSum?: boolean
 }
 
 /**
- * Returns a function for the id of the parent whose child works on the page. It stays the same when somebody else signs in. A
- * page that is opened again after an expired login knows it from its address.
+ * Returns a function that returns the id of the parent whose child works on the page. The id stays the same even if another parent signs
+ * in. If the app was started again after an expired login, the id comes from the browser's history entry.
  */
 export function useWorkOwner() {
   let ownerId = getCachedUserId() ?? (addressOwner() as number | undefined)
@@ -30,15 +33,18 @@ export function useWorkOwner() {
   return () => (ownerId ??= getCachedUserId())
 }
 
-/** Saves the progress of unfinished work whenever the page is hidden or closed. `useHandIn` does so by itself if it has `progress`. */
+/** Saves the progress of unfinished work whenever the page is hidden or closed. `useHandIn` with the option `progress` does the same. */
 export function useProgress<State>({ workId, getProgress, isSum }: ProgressOptions<State>, isFinished = () => false) {
   const page = usePage()
   const ownerId = useWorkOwner()
   const unsent = () => unsentProgress<State>(workId, ownerId())
-  /** The last progress that has reached the server, as JSON. It is not sent again: another phone may have saved newer progress. */
+  /**
+   * The last progress that has reached the server, as JSON. Unchanged progress is not sent again: it would replace newer progress from
+   * another phone.
+   */
   let lastSavedJson = ''
 
-  /** Stores the progress on the phone, unless it equals `savedJson`, which the server already has. */
+  /** Stores the progress on the phone, unless it equals `savedJson`. */
   function keep(savedJson?: string) {
     const pending = pendingWork(workId, ownerId()).map(({ request }) => request.data)
     const progress = getProgress(unsent(), pending)

@@ -12,17 +12,22 @@ import { persistErrand, sendPending } from './outcomes'
 vi.mock('@/api/errand')
 
 /*
- * Random stories: on a bad network, the children of two parents work on a level, and the parents sometimes buy something. In the
- * end, the server must have executed or refused each errand once, for the right parent, and have the latest progress.
+ * Random sequences of steps, called stories: on a bad network, the children of two parents work on a level, and the parents sometimes
+ * buy something. In the end, the server must have executed or refused each errand once, for the right parent, and have the latest
+ * progress.
  */
 
 const DEEDS = ['works', 'finishes', 'pays', 'comes back', 'signs in as 1', 'signs in as 2', 'signs out'] as const
+/**
+ * What happens to the next request. `lost`: it never arrives. `late`: it arrives late. `busy`: the server refuses it. `slow`: the reply
+ * arrives late. `unanswered`: the reply is lost.
+ */
 const FAULTS = ['lost', 'unanswered', 'busy', 'slow', 'late'] as const
 type Step = (typeof DEEDS)[number] | (typeof FAULTS)[number]
 
 const LEVEL = workIdOf({ url: '/save' }, 7)
 const settled = () => new Promise((resolve) => setTimeout(resolve))
-/** Delays a request or its reply, so that the next steps of the story overtake it. */
+/** Delays a request or its reply until the next steps of the story have happened. */
 async function pause() {
   for (let steps = 0; steps < 3; steps++) await settled()
 }
@@ -30,14 +35,16 @@ async function pause() {
 /** A server that acts once for each idempotency key, and repeats its first answer or refusal. */
 function newServer() {
   const faults: string[] = []
+  /** By idempotency key. */
   const outcomes = new Map<string, 'done' | 'refused'>()
+  /** By parent, the progress that the server has. */
   const states: Record<number, unknown> = {}
-  /** By number, the outcome of each purchase and each finished level. */
-  const known: Record<string, string[]> = {}
+  /** By number of the errand, what the server has done: one text, such as "done for 1", unless it has executed the errand twice. */
+  const executed: Record<string, string[]> = {}
 
   function act(parent: number, url: string, { number, payPassword }: { number: string; payPassword?: string }, isBusy: boolean) {
     const outcome = isBusy || (url === '/pay' && !payPassword) ? 'refused' : 'done'
-    if (url !== '/save') (known[number] ??= []).push(`${outcome} for ${parent}`)
+    if (url !== '/save') (executed[number] ??= []).push(`${outcome} for ${parent}`)
     if (outcome === 'done') states[parent] = { '/save': number, '/finish': undefined, '/pay': states[parent] }[url]
     return outcome
   }
@@ -52,14 +59,15 @@ function newServer() {
     if (fault === 'unanswered') throw { errMsg: 'request:fail' }
     if (outcome === 'refused') throw refusalOf({})
   }
-  return { faults, states, known, answer }
+  return { faults, states, executed, answer }
 }
 
 async function play(story: Step[]) {
   localStorage.clear()
-  const { faults, states, known, answer } = newServer()
-  const made: Record<string, number> = {}
-  /** By parent, the latest progress of a level that was not finished since. */
+  const { faults, states, executed, answer } = newServer()
+  /** By number of the errand, the parent who has sent it. */
+  const senders: Record<string, number> = {}
+  /** By parent, the latest progress of a level that the child has not finished since. */
   const latest: Record<number, unknown> = {}
   let parent = 0
   let count = 0
@@ -74,7 +82,7 @@ async function play(story: Step[]) {
       return sendProgress(LEVEL)
     }
     if (step === 'comes back') return sendPending()
-    made[number] = parent
+    senders[number] = parent
     if (step === 'pays') {
       const purchase = persistErrand({ name: '支付', request: { url: '/pay', data: { number } }, kind: 'purchase' })
       return findOutcome(purchase, () => sendErrand({ url: '/pay', data: { number, payPassword: 'digest' } }, purchase.key))
@@ -95,7 +103,7 @@ async function play(story: Step[]) {
   await pause()
   faults.length = 0
   await follow(['signs in as 1', 'comes back', 'comes back', 'signs in as 2', 'comes back', 'comes back'])
-  return { made, known, latest, states }
+  return { senders, executed, latest, states }
 }
 
 test('each errand is executed once, for the parent who sent it, despite faults of the network and changes of the login', async () => {
@@ -103,10 +111,10 @@ test('each errand is executed once, for the parent who sent it, despite faults o
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
   const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'works', 'finishes', 'pays'), { maxLength: 30 })
   const holds = asyncProperty(steps, async (story) => {
-    const { made, known, latest, states } = await play(story)
-    expect(Object.keys(known)).toEqual(Object.keys(made))
-    for (const [number, parent] of Object.entries(made))
-      expect([[`done for ${parent}`], [`refused for ${parent}`]]).toContainEqual(known[number])
+    const { senders, executed, latest, states } = await play(story)
+    expect(Object.keys(executed)).toEqual(Object.keys(senders))
+    for (const [number, parent] of Object.entries(senders))
+      expect([[`done for ${parent}`], [`refused for ${parent}`]]).toContainEqual(executed[number])
     expect(states).toMatchObject(latest)
   })
   await assert(holds, { numRuns: 300 })

@@ -9,8 +9,8 @@ vi.mock('@/phone/screen')
 
 const LOST = { errMsg: 'request:fail' }
 
-/** A server with a list of names. It adds a name twice if it is sent twice. */
-function scene() {
+/** Opens a form that adds a name to a list on the server. A name that is sent twice is added twice. */
+function openForm() {
   const names: string[] = []
   const server = { losesRequest: false, losesReply: false, isAway: false }
   const { add } = onShownPage(() => ({
@@ -46,7 +46,7 @@ beforeEach(() => {
 })
 
 test('after a lost reply the name is found; a lost request and a refusal are reported', async () => {
-  const { names, adding } = scene()
+  const { names, adding } = openForm()
   expect(await adding('小米', { losesReply: true })).toBe('小米')
   expect(await adding('小麦', { losesRequest: true })).toBe('保存失败')
   expect(await adding('')).toBe('请填写姓名')
@@ -55,7 +55,7 @@ test('after a lost reply the name is found; a lost request and a refusal are rep
 })
 
 test('a name with an unknown outcome is looked up before it is sent again', async () => {
-  const { names, adding } = scene()
+  const { names, adding } = openForm()
   names.push('小米')
   expect(await adding('小米', { isAway: true })).toBe('还没有结果，请稍后再试')
   expect(await adding('小米', { isAway: true })).toBe('还没有结果，请稍后再试')

@@ -4,22 +4,23 @@ import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 
-/** Gives the server time to complete a request whose reply was lost. */
+/** The time between a lost reply and the look-up: the server may still be executing the request. */
 const LOOKUP_DELAY = 1000
 
 /**
- * Whether a record of the server has the values that were sent. A number may have become text; for a value that was left out, the
- * record may have null or 0.
+ * Whether a record of the server has the values that were sent. Numbers and text are equal if they read the same (7 and "7"), and a
+ * missing value equals null, 0 and ''.
  */
 export const hasSameValues = (record: object, sent: object) =>
   Object.entries(sent).every(([field, value]) => String(record[field as keyof typeof record] || '') === String(value || ''))
 
 /**
  * Sends a change for which the server takes no idempotency key, so that a retry would be refused or made twice:
- * `const add = useCheckedSend(addStudent, findAdded, '保存失败')`. After a lost reply, `find` looks for the change in the
- * server's records, and again before the parent's next try with the same values. What it finds is returned as the answer.
+ * `const add = useCheckedSend(addStudent, findAdded, '保存失败')`. After a lost reply, `find` looks for the change in the server's records.
+ * If the parent tries again with the same values, `find` looks once more before anything is sent. The record that it finds is returned
+ * as the answer.
  *
- * Rejects after a toast with the reason: the server's, or else `failureText`.
+ * If the change fails, shows a toast with the server's reason or else `failureText`, and rejects.
  */
 export function useCheckedSend<Body, Answer, Found>(
   send: (body: Body) => Promise<Answer>,
@@ -27,8 +28,8 @@ export function useCheckedSend<Body, Answer, Found>(
   failureText: string,
 ) {
   const page = usePage()
-  /** The last body that was sent without an answer, as JSON. */
-  let unanswered: string | undefined
+  /** The last body to which there was no answer, as JSON. */
+  let unansweredJson: string | undefined
 
   async function lookUp(body: Body) {
     toast('正在确认是否成功...', { duration: 3000 })
@@ -42,14 +43,14 @@ export function useCheckedSend<Body, Answer, Found>(
 
   async function sendOrFind(body: Body) {
     const json = JSON.stringify(body)
-    const earlier = json === unanswered && (await lookUp(body))
-    if (earlier) return earlier
+    const foundBefore = json === unansweredJson && (await lookUp(body))
+    if (foundBefore) return foundBefore
     try {
       return await send(body)
     } catch (failure) {
       // After an expired login nobody is signed in, and the change was not made.
       if (isRefusal(failure) || !session.token()) throw failure
-      unanswered = json
+      unansweredJson = json
       const found = await lookUp(body)
       if (found) return found
       throw failure

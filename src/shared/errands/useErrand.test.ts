@@ -30,14 +30,14 @@ const makeGift = errand<Gift, string>('/gift', {
 })
 const handIn = errand<{ level: number }, string>('/level', { kind: 'other' })
 
-/** A server that acts once for each idempotency key. The next `loses` replies are lost. */
-const server = { done: [] as [key: string, body: unknown][], loses: 0, reached: 0 }
+/** A server that acts once for each idempotency key, and lists what it has done. The next `lostReplies` replies don't arrive. */
+const server = { done: [] as [key: string, body: unknown][], lostReplies: 0, requestCount: 0 }
 
 function serve({ url, header, data, query }: RequestOptions) {
   const key = header?.[ERRAND_HEADER] ?? ''
   const body = { ...(data as object), ...(query as object) }
   const known = server.done.findIndex(([other]) => other === key)
-  server.reached++
+  server.requestCount++
   if (known < 0 && url === '/gift' && !('payPassword' in body && body.payPassword)) return { code: 500, msg: '支付密码错误' }
   if (known < 0) server.done.push([key, { ...body, payPassword: undefined }])
   return { code: 200, data: `answer ${known < 0 ? server.done.length : known + 1}` }
@@ -45,7 +45,7 @@ function serve({ url, header, data, query }: RequestOptions) {
 
 const pages: Page[] = []
 
-/** Opens a page with a form that shows a gift of `typed`. */
+/** Opens a page with a form in which the parent has typed a gift of `typed` points. */
 function visit(onEarlierSuccess: (isInForm: boolean) => void = () => {}, typed = 0) {
   const visited = onShownPage(() => ({
     gift: useErrand(makeGift, '余额赠送', { onEarlierSuccess, isUnchanged: ({ points }) => points === typed }),
@@ -55,8 +55,8 @@ function visit(onEarlierSuccess: (isInForm: boolean) => void = () => {}, typed =
   return visited
 }
 
-/** Waits until all retries are over. */
-async function after<T>(sending: Promise<T>) {
+/** Waits until all retries are over. Returns the answer of the server, or "failed". */
+async function outcomeOf<T>(sending: Promise<T>) {
   const outcome = sending.then(
     (answer) => answer,
     () => 'failed',
@@ -72,10 +72,10 @@ beforeEach(() => {
   localStorage.clear()
   setActivePinia(createPinia())
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
-  Object.assign(server, { done: [], loses: 0, reached: 0 })
+  Object.assign(server, { done: [], lostReplies: 0, requestCount: 0 })
   vi.mocked(request).mockImplementation(async (options) => {
     const reply = { statusCode: 200, header: {}, data: serve(options) }
-    if (server.loses-- > 0) throw { errMsg: 'request:fail' }
+    if (server.lostReplies-- > 0) throw { errMsg: 'request:fail' }
     return reply
   })
 })
@@ -84,40 +84,40 @@ afterEach(() => vi.advanceTimersByTimeAsync(10_000))
 
 test('after a lost reply the request is retried without a message; after a refusal it is not', async () => {
   const { gift } = visit()
-  server.loses = 2
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  server.lostReplies = 2
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
   expect(server.done).toHaveLength(1)
   expect(toast).not.toHaveBeenCalled()
-  server.reached = 0
-  expect(await after(gift.send({ points: 100, payPassword: '' }))).toBe('failed')
-  expect(server.reached).toBe(1)
-  // The outcome of the first is known, so the same gift is a new one.
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+  server.requestCount = 0
+  expect(await outcomeOf(gift.send({ points: 100, payPassword: '' }))).toBe('failed')
+  expect(server.requestCount).toBe(1)
+  // The first gift has its outcome. So the same request is a new gift, and no retry.
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('while the outcome of a gift is unknown, no other is made: the parent is told of the first instead', async () => {
+test('while the outcome of a gift is unknown, no other is sent: the parent is told of the first one instead', async () => {
   const { gift } = visit()
-  server.loses = 4
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  server.lostReplies = 4
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
 
-  server.loses = 4
-  await after(gift.send({ points: 200, ...PASSWORD }))
-  expect(await after(gift.send({ points: 300, ...PASSWORD }))).toBe('failed')
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 200, ...PASSWORD }))
+  expect(await outcomeOf(gift.send({ points: 300, ...PASSWORD }))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
-  expect(await after(gift.send({ points: 300, ...PASSWORD }))).toBe('answer 3')
+  expect(await outcomeOf(gift.send({ points: 300, ...PASSWORD }))).toBe('answer 3')
 })
 
-test('the same gift on another page is a second one: first, the parent is told of the earlier one', async () => {
+test('the same gift from another page is a new one, but is only sent after the parent was told of the earlier one', async () => {
   const { page, gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   page.end()
-  const show = vi.fn()
-  const next = visit(show, 100)
-  expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect(show).toHaveBeenCalledWith(false, expect.anything())
-  expect(await after(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+  const onEarlierSuccess = vi.fn()
+  const next = visit(onEarlierSuccess, 100)
+  expect(await outcomeOf(next.gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(onEarlierSuccess).toHaveBeenCalledWith(false, expect.anything())
+  expect(await outcomeOf(next.gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
 test.each([
@@ -126,35 +126,35 @@ test.each([
 ])('a gift whose reply was lost turns out to have succeeded when the network is back: %s', async (_, typed, isInForm, text) => {
   const onEarlierSuccess = vi.fn()
   const { gift } = visit(onEarlierSuccess, typed)
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   dispatchEvent(new Event('online'))
   await vi.advanceTimersByTimeAsync(10_000)
   expect(onEarlierSuccess).toHaveBeenCalledExactlyOnceWith(isInForm, { points: 100 })
   expect(toast).toHaveBeenLastCalledWith(text, expect.anything())
 })
 
-test('a gift that met an expired login is forgotten, unless an earlier try may have arrived', async () => {
+test('the entry of a gift is removed when the login has expired, unless an earlier try may have arrived', async () => {
   const { gift } = visit()
   vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(pendingErrands()).toEqual([])
 
   // After a lost reply, the first try may have arrived.
   vi.mocked(request)
     .mockRejectedValueOnce({})
     .mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   expect(pendingErrands()).toHaveLength(1)
 })
 
-test('a gift whose success another window has recorded is not made again', async () => {
+test('a gift whose success another window has recorded is not sent again', async () => {
   const { gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   recordSuccess(pendingErrands()[0]!)
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
 test('with a full storage nothing is sent, and the parent is told why', async () => {
@@ -163,8 +163,8 @@ test('with a full storage nothing is sent, and the parent is told why', async ()
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('full')
   })
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect([server.reached, pendingErrands()]).toEqual([0, []])
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect([server.requestCount, pendingErrands()]).toEqual([0, []])
   expect(toast).toHaveBeenCalledExactlyOnceWith('手机存储空间已满，请清理后再试')
 })
 
@@ -180,46 +180,46 @@ test('after a minute without an answer, the parent is told, and there is no retr
 test('a gift that never arrived stops the next one once, with a message', async () => {
   const { gift } = visit()
   vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
-  expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 200, ...PASSWORD }))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('余额赠送没有成功', expect.anything())
   expect(server.done).toEqual([])
-  expect(await after(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
+  expect(await outcomeOf(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
 })
 
 test('a gift whose outcome is unknown after a day stops the next one once, with a message', async () => {
   const { gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   vi.setSystemTime(Date.now() + 24 * 3600_000)
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('余额赠送没有得到确认', expect.anything())
-  expect(await after(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
-test('a success told in another window since the tap stops a gift once', async () => {
+test('if another window has told the parent of a success since their tap, the next gift is stopped once', async () => {
   const { gift } = visit()
   const tappedAt = Date.now()
   await vi.advanceTimersByTimeAsync(1000)
   recordSuccess(addErrand({ ...entryFieldsOf(makeGift, { points: 50, ...PASSWORD }), name: '余额赠送' }))
-  expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('failed')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
-  expect(await after(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('answer 1')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }, tappedAt))).toBe('answer 1')
 })
 
 test('a message that was read while the pay password was typed is shown again, and stops the next gift', async () => {
   const { page, gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   page.end()
   const next = visit()
   const tappedAt = Date.now() - 1
-  await after(resolveErrands())
+  await outcomeOf(resolveErrands())
   vi.mocked(toast).mockClear()
-  expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('failed')
+  expect(await outcomeOf(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('failed')
   expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔余额赠送已成功', expect.anything())
-  expect(await after(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('answer 2')
+  expect(await outcomeOf(next.gift.send({ points: 200, ...PASSWORD }, tappedAt))).toBe('answer 2')
 })
 
 test('when the profile did not load at the sign-in, a gift waits for it', async () => {
@@ -227,37 +227,37 @@ test('when the profile did not load at the sign-in, a gift waits for it', async 
   const profile = { id: 1, name: 'Mum', nickname: '', imagePath: 'a' }
   vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 200, data: profile } })
   const { gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   expect(pendingErrands()).toMatchObject([{ parentId: 1 }])
   Object.assign(session, { token: () => '', userInfo: () => undefined })
 })
 
-test('the outcome of a gift is found out and told after its page was closed; its pay password is never stored', async () => {
+test('after the page was closed, the parent is told the outcome of a gift; its pay password is never stored', async () => {
   const { page, gift } = visit()
-  server.loses = 4
-  await after(gift.send({ points: 100, ...PASSWORD }))
+  server.lostReplies = 4
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   expect(JSON.stringify({ ...localStorage })).not.toContain('digest')
-  await after(resolveErrands())
+  await outcomeOf(resolveErrands())
   expect(toast).not.toHaveBeenCalledWith('上一笔余额赠送已成功', expect.anything())
   page.end()
-  await after(resolveErrands())
+  await outcomeOf(resolveErrands())
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
   expect(useUserStore().refreshUserInfo).toHaveBeenCalled()
-  server.reached = 0
-  await after(resolveErrands())
-  expect(server.reached).toBe(0)
+  server.requestCount = 0
+  await outcomeOf(resolveErrands())
+  expect(server.requestCount).toBe(0)
 })
 
 test('messages are shown one after the other, and wait for a parent who has signed out', async () => {
   store('user', { id: 1 })
   const { gift, level, page } = visit()
-  server.loses = 8
-  await after(gift.send({ points: 100, ...PASSWORD }))
-  await after(level.send({ level: 1 }))
+  server.lostReplies = 8
+  await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
+  await outcomeOf(level.send({ level: 1 }))
   page.end()
   vi.mocked(toast).mockClear()
-  // The outcomes are not known yet.
+  // While the outcomes are unknown, there is no message.
   sendPending()
   await resolveErrands()
   expect(toast).toHaveBeenCalledOnce()
@@ -271,26 +271,26 @@ test('messages are shown one after the other, and wait for a parent who has sign
   expect(pendingErrands()).toEqual([])
 })
 
-test('an answer that arrives after the page was closed is told, and another page can wait for it', async () => {
+test('an answer that arrives after the page was closed is shown as a message, and another page can wait for it', async () => {
   const { page, gift } = visit()
-  server.loses = 1
+  server.lostReplies = 1
   const sending = gift.send({ points: 100, ...PASSWORD }).catch(() => 'left')
   await vi.advanceTimersByTimeAsync(100)
   page.end()
-  expect(await after(Promise.all([resolveErrands(makeGift.url), resolveErrands(handIn.url)]))).toEqual([true, false])
+  expect(await outcomeOf(Promise.all([resolveErrands(makeGift.url), resolveErrands(handIn.url)]))).toEqual([true, false])
   await sending
   expect(toast).toHaveBeenLastCalledWith('上一笔余额赠送已成功', expect.anything())
 })
 
 test('finished work is handed in once, and does not wait for other work', async () => {
   const { page, level } = visit()
-  server.loses = 4
-  await after(level.send({ level: 1 }))
+  server.lostReplies = 4
+  await outcomeOf(level.send({ level: 1 }))
   addErrand({ ...entryFieldsOf(handIn, { level: 2 }), kind: 'work', name: '提交成绩', task: 'WORD_STUDY' })
   expect(tryCompleteTaskByCode).not.toHaveBeenCalled()
-  expect(await after(level.send({ level: 1 }))).toBe('answer 1')
+  expect(await outcomeOf(level.send({ level: 1 }))).toBe('answer 1')
   page.end()
-  await after(resolveErrands())
+  await outcomeOf(resolveErrands())
   expect(server.done.map(([, body]) => body)).toMatchObject([{ level: 1 }, { level: 2 }])
   expect(tryCompleteTaskByCode).toHaveBeenCalledExactlyOnceWith('WORD_STUDY')
   expect(toast).toHaveBeenLastCalledWith('提交成绩成功', expect.anything())
@@ -305,7 +305,7 @@ test.each([
   async (_, kind, days, times) => {
     addErrand({ ...entryFieldsOf(handIn, { level: 1 }), kind, name: '提交成绩' })
     vi.setSystemTime(Date.now() + days * 24 * 3600_000)
-    await after(resolveErrands())
-    expect(server.reached).toBe(times)
+    await outcomeOf(resolveErrands())
+    expect(server.requestCount).toBe(times)
   },
 )

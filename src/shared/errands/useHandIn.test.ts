@@ -22,11 +22,12 @@ const errand = Object.assign(send, {
   requestOf: (data: Work) => ({ url: '/work', data }),
 }) as unknown as Errand<Work, number, 'work'>
 
-function scene() {
+/** Opens a page on which a child can hand in work. `opened` is called with the address of the result page. */
+function visit() {
   const opened = vi.fn<(url: string) => Promise<unknown>>(async () => true)
-  const made = onShownPage(() => ({ handIn: useHandIn(errand, '提交成绩', { resultOf: (id) => `/result?id=${id}`, resumes: true }) }))
-  Object.assign(made.page, { replace: opened })
-  return { ...made, opened }
+  const visited = onShownPage(() => ({ handIn: useHandIn(errand, '提交成绩', { resultOf: (id) => `/result?id=${id}`, resumes: true }) }))
+  Object.assign(visited.page, { replace: opened })
+  return { ...visited, opened }
 }
 
 beforeEach(() => {
@@ -36,8 +37,8 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-test('a card appears after a second; unsent work is sent again, unchanged, on a tap and when the page is shown or the network is back', async () => {
-  const { page, handIn, opened } = scene()
+test('a card appears after a second; unsent work is sent again on a tap, when the page is shown and when the phone is online', async () => {
+  const { page, handIn, opened } = visit()
   send.mockImplementationOnce(() => new Promise((_, fail) => setTimeout(fail, 5000, {})))
   let words = 1
   void handIn.finish(() => ({ words: words++ }))
@@ -62,22 +63,22 @@ test('a card appears after a second; unsent work is sent again, unchanged, on a 
 })
 
 test('a page that is opened again goes on with its unsent work', async () => {
-  const { page, handIn } = scene()
+  const { page, handIn } = visit()
   send.mockRejectedValue({})
   await handIn.finish(() => ({ words: 1 }))
   page.end()
-  const next = scene()
+  const next = visit()
   expect(next.handIn.note).toBe('waiting')
   send.mockResolvedValue(41)
   await vi.advanceTimersByTimeAsync(0)
   await next.handIn.again()
   expect(next.opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
   expect(new Set(send.mock.calls.map((call) => JSON.stringify(call.slice(0, 2)))).size).toBe(1)
-  expect(scene().handIn.isFinished).toBe(false)
+  expect(visit().handIn.isFinished).toBe(false)
 })
 
 test('work whose entry another page has removed is sent again with the same key', async () => {
-  const { handIn } = scene()
+  const { handIn } = visit()
   send.mockRejectedValueOnce({}).mockResolvedValue(41)
   await handIn.finish(() => ({ words: 1 }))
   localStorage.clear()
@@ -88,7 +89,7 @@ test('work whose entry another page has removed is sent again with the same key'
 
 test('after an expired login, a tap on the card opens the login page, and sends nothing', async () => {
   store('user', { id: 1 })
-  const { handIn } = scene()
+  const { handIn } = visit()
   send.mockRejectedValue({ statusCode: 401 })
   await handIn.finish(() => ({ words: 1 }))
   store('user', undefined)
@@ -113,17 +114,17 @@ test('newer work waits for earlier work without an answer, but not for more than
   vi.unstubAllGlobals()
 })
 
-test('after a server error, the page can be opened again to do the same work once more', async () => {
-  const { page, handIn } = scene()
+test('after a server error, the child can do the same exercise again when the page is opened again', async () => {
+  const { page, handIn } = visit()
   send.mockRejectedValue({ statusCode: 500 })
   await handIn.finish(() => ({ words: 1 }))
   page.end()
-  expect(scene().handIn.isFinished).toBe(false)
+  expect(visit().handIn.isFinished).toBe(false)
   expect(pendingErrands()).toHaveLength(1)
 })
 
 test('a result that did not open can be opened by a tap, and the work is not sent again', async () => {
-  const { handIn, opened } = scene()
+  const { handIn, opened } = visit()
   send.mockResolvedValue(41)
   opened.mockResolvedValueOnce(undefined)
   await handIn.finish(() => ({ words: 1 }))
@@ -132,8 +133,8 @@ test('a result that did not open can be opened by a tap, and the work is not sen
   expect([send.mock.calls.length, opened.mock.calls]).toEqual([1, [['/result?id=41'], ['/result?id=41']]])
 })
 
-test('work that was refused while another app was on the screen can be handed in again', async () => {
-  const { page, handIn } = scene()
+test('work that the server has refused while the parent looked at another app can be handed in again', async () => {
+  const { page, handIn } = visit()
   vi.spyOn(pages, 'topPage').mockReturnValue({ hidden: true } as Page)
   send.mockRejectedValueOnce(refusalOf({})).mockResolvedValue(41)
   await handIn.finish(() => ({ words: 1 }))

@@ -9,83 +9,93 @@ import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
 import { findOutcome } from './delivery'
 import type { Question } from './doneToday'
-import { addErrand, entryFieldsOf, isOwn, pendingErrands, recordRefusal, updateEntry } from './journal'
+import { addErrand, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, updateEntry } from './journal'
 import { unansweredTextOf } from './news'
 import { checkRegularly } from './onResolved'
-import { closeWhenVisible, resolveErrands, setSendingPage, whenVisible } from './outcomes'
+import { recordSuccessWhenVisible, resolveErrands, setSendingPage, whenVisible } from './outcomes'
 import { useProgress, useWorkOwner, type ProgressOptions } from './progress'
 
 /**
- * What `HandInCard` says: `waiting` for the server, `unsent` after a failure without an answer, `refused` by the server, or
- * `unseen`: the work was handed in, but the page with its result did not open.
+ * What `HandInCard` says about finished work:
+ *
+ * - `waiting`: it is being sent, which takes a while;
+ * - `unsent`: the server has not answered;
+ * - `refused`: the server has refused it;
+ * - `unseen`: the server has accepted it, but the page with its result did not open.
  */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
 
-/** The card appears only if the answer takes longer. */
+/** The card appears if the server has not answered after this time. */
 const CARD_DELAY = 1000
 
 interface HandInOptions<Body, Answer> {
   /** Returns the address of the page with the result, which replaces this page. Without it, this page shows the result. */
   resultOf?: (answer: Answer, work: Body) => string
-  /** Called after the work was handed in, before the result opens: the page can show what the child has earned. */
-  onStored?: (work: Body) => unknown
+  /** Called when the server has accepted the work, before the result opens: the page can show what the child has earned. */
+  onAccepted?: (work: Body) => unknown
   /**
-   * When the page is opened again, it goes on with work that it could not hand in. `resultOf` and `onStored` must then need
-   * nothing but their arguments.
+   * When the page is opened again, it hands in the work that it could not hand in before. `resultOf` and `onAccepted` may then use only
+   * their arguments, as the page no longer knows the exercise.
    */
   resumes?: boolean
   /** Saves the progress when the page is left before the work is finished. */
   progress?: ProgressOptions
-  /** For a page that saves the progress itself: the id under which it does so. */
+  /** The id of the work, if the page saves its progress without the option `progress`. */
   workId?: string
 }
 
 /**
  * Hands in finished work and opens its result: `const test = useHandIn(submitTest, '测试提交', options)`,
- * `test.finish(() => answers)`. The work is stored on the phone first, and sent until the server has accepted or refused it.
- * While there is a `note`, the page shows `HandInCard` in place of the work; its button calls `again`.
+ * `test.finish(() => answers)`. The work is first stored on the phone, and then sent until the server has accepted or refused it.
+ * While there is a `note`, the page must show `HandInCard` in place of the work. The card's button calls `again`.
  */
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer, 'work'>,
   name: string,
-  { resultOf, onStored, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
+  { resultOf, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
-  const step = shallowRef<'open' | 'sending' | 'stored' | HandInNote>('open')
+  /** `open`: the child is still working. `sending`: the work is being sent, and there is no card yet. `accepted`: the server has it. */
+  const step = shallowRef<'open' | 'sending' | 'accepted' | HandInNote>('open')
   const ownerId = useWorkOwner()
   let workEntry = resumes ? pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath) : undefined
-  /** The entry that the server has refused last. */
-  let refused: typeof workEntry
+  /** The last entry that the server has refused. Its work is handed in again with a new entry. */
+  let refusedEntry: typeof workEntry
   let work = workEntry?.request.data as Body | undefined
-  let task: string | undefined
-  /** Asks the server, and returns the work with its answer. Called once, before the work is sent. */
-  let complete: (() => Promise<Body>) | undefined
-  let result = ''
-  /** The last failure was an answer such as HTTP 500, and not a missing connection. */
+  let taskCode: string | undefined
+  /** Asks the server the `question` of `finish`, and returns the work with the answer. Called once, before the work is sent. */
+  let composeWithAnswer: (() => Promise<Body>) | undefined
+  let resultUrl = ''
+  /** Whether the last try has failed with an answer such as HTTP 500, and not for want of a connection. */
   let isServerError = false
-  const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'stored')
+  const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'accepted')
 
   function addEntry(body: Body) {
-    // After a refusal, the stored progress may also include that of other rounds. This entry takes its own part.
-    const { state, isSum } = refused ?? {}
-    return addErrand({ ...entryFieldsOf(errand, body), name, task, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum })
+    // After a refusal, the stored progress may be a sum, such as seconds of reading, to which other refused work was added. `state` is
+    // the part that belongs to this work.
+    const { state, isSum } = refusedEntry ?? {}
+    const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum }
+    return addErrand({ ...entryFieldsOf(errand, body), ...fields })
   }
 
-  /** Returns whether the page can show the result: see `closeWhenVisible`. Throws if the server has refused or not answered. */
+  /**
+   * Sends the work. Returns whether the page can show the result: see `recordSuccessWhenVisible`. Throws if the server has refused or
+   * not answered.
+   */
   async function send() {
     const entry = (workEntry ??= addEntry(work!))
     setSendingPage(entry, page)
     if (session.token()) await useUserStore().ensureUserInfo()
-    // The profile has loaded only now. Without the parent's id, the entry would not be found again.
+    // The entry was written before the profile had loaded. Without the parent's id, it would not be found again.
     if (!entry.parentId) updateEntry(entry, { parentId: (entry.parentId = ownerId()) })
-    if (complete) {
-      work = await complete()
-      complete = undefined
+    if (composeWithAnswer) {
+      work = await composeWithAnswer()
+      composeWithAnswer = undefined
       updateEntry(entry, { request: entryFieldsOf(errand, work).request })
     }
     const answer = (await findOutcome(entry, () => errand(work!, entry.key, { unansweredText: '' }))) as Answer
-    result = resultOf?.(answer, work!) ?? ''
-    return closeWhenVisible(entry, page)
+    resultUrl = resultOf?.(answer, work!) ?? ''
+    return recordSuccessWhenVisible(entry, page)
   }
 
   async function handIn() {
@@ -97,15 +107,16 @@ export function useHandIn<Body extends object, Answer>(
     } finally {
       clearTimeout(cardTimer)
     }
-    // While `waiting`, the card is on the screen. If a result page follows, the card stays until that page opens.
-    if (!result || step.value !== 'waiting') step.value = 'stored'
-    await onStored?.(work!)
-    if (result) await showResult()
+    // If the card is already on the screen (`waiting`), and a result page follows, the card stays until that page opens.
+    if (!resultUrl || step.value !== 'waiting') step.value = 'accepted'
+    await onAccepted?.(work!)
+    if (resultUrl) await showResult()
   }
 
   async function handleFailure(failure: unknown) {
     if (isRefusal(failure)) {
-      // Until the parent looks at the page, the entry stays. If the app is closed before, the work is sent again, and refused again.
+      // The entry stays until the parent looks at the page. If the page is closed before, a message tells them of the refusal. If the
+      // app is closed before, it sends the work again at its next start, and the server refuses it again.
       await whenVisible(page)
       if (!page.alive) return resolveErrands()
     }
@@ -113,15 +124,15 @@ export function useHandIn<Body extends object, Answer>(
     isServerError = 'statusCode' in fieldsOf(failure)
     if (step.value === 'refused' && workEntry) {
       recordRefusal(workEntry)
-      refused = workEntry
+      refusedEntry = workEntry
       workEntry = undefined
     }
-    // Only for a parent who has gone to another page. On this page, the card says it.
-    else if (!page.onTop.value && workEntry && isOwn(workEntry)) toast(unansweredTextOf(name))
+    // The toast is for a parent who has opened another page. On this page, the card says the same.
+    else if (!page.onTop.value && workEntry && isFromCurrentParent(workEntry)) toast(unansweredTextOf(name))
   }
 
   async function showResult() {
-    if (!(await page.replace(result))) step.value = 'unseen'
+    if (!(await page.replace(resultUrl))) step.value = 'unseen'
   }
 
   /** Sends the work again, or opens the result, whichever has failed. */
@@ -132,19 +143,20 @@ export function useHandIn<Body extends object, Answer>(
     await handIn()
   }
 
-  /** For the card's button: a parent whose login has expired must sign in first. */
+  /** Called by the card's button. Opens the login page if the login has expired, or else retries. */
   const again = () => (ownerId() && !session.token() ? toLoginPage() : retry())
 
   /**
-   * Hands in the work that `compose` returns. `completes` is the code of the reward task that the work completes. If the work depends on
-   * what the server knows, `asks` for it: `compose` is called at once with the fallback, so that the work can be stored, and
-   * again with the answer.
+   * Hands in the work that `compose` returns. `task` is the code of the reward task that the work completes.
+   *
+   * `question` asks the server for something that the work depends on, such as whether its coins were already earned today. `compose`
+   * is first called with the fallback, so that the work can be stored at once, and then with the server's answer.
    */
-  async function finish<Known>(compose: (known: Known) => Body, { completes, asks }: { completes?: string; asks?: Question<Known> } = {}) {
+  async function finish<Known>(compose: (answer: Known) => Body, { task, question }: { task?: string; question?: Question<Known> } = {}) {
     savedProgress?.keep()
-    task = completes
-    work = compose(asks?.fallback as Known)
-    if (asks) complete = async () => compose(await asks())
+    taskCode = task
+    work = compose(question?.fallback as Known)
+    if (question) composeWithAnswer = async () => compose(await question())
     step.value = 'sending'
     await handIn()
   }
@@ -155,15 +167,15 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   checkRegularly(() => step.value === 'unsent' && retry())
-  // After a server error, the next visit starts afresh: the child must not be stuck with work that the server can't take. The unsent
-  // work is still sent later.
+  // After a server error, the page does not resume this work when it is opened again: the child could otherwise never do the exercise
+  // again. The work is still sent in the background.
   page.onUnload(() => isServerError && workEntry && updateEntry(workEntry, { resumesAt: '' }))
 
   return proxyRefs({
     finish,
     again,
-    /** The child can't change the work any more. */
+    /** Whether the child has finished the work, and can't change it any more. */
     isFinished: computed(() => step.value !== 'open'),
-    note: computed(() => (step.value === 'open' || step.value === 'sending' || step.value === 'stored' ? undefined : step.value)),
+    note: computed(() => (step.value === 'open' || step.value === 'sending' || step.value === 'accepted' ? undefined : step.value)),
   })
 }

@@ -3,8 +3,8 @@ import { toast, type Toast } from '@/phone/screen'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 
 /**
- * Ends a form: says how it went and leaves a moment later, unless the parent has left by then.
- * Awaited in `useSubmitOnce`, it keeps the button dead until the page has gone.
+ * Shows a message and goes back after `after` milliseconds. If the user has closed the page before, does nothing more. `await` it inside
+ * `useSubmitOnce`, so that the button stays disabled until the page closes.
  */
 export async function toastThenBack(page: Page<object>, text: string, { after = 600, icon = 'success' as Toast['icon'], pages = 1 } = {}) {
   toast(text, { icon })

@@ -4,20 +4,20 @@ import { useCountdown } from '@/shared/controls/useCountdown'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
 interface Options {
-  /** What stands against sending, as the text to show; nothing when all is well. */
+  /** Checks the form. Returns the message to show if no code can be requested, such as "请输入手机号". */
   objection?: () => string | false | undefined
-  /** Objects during the wait, too, when a tap otherwise does nothing. */
+  /** Shows the objection also during the countdown. By default, a tap does nothing then. */
   objectsWhileWaiting?: boolean
-  /** As of `useCountdown`: the wait outlasts the page. */
-  storedAs?: string
+  /** With a key, the countdown goes on when the page is closed and opened again. */
+  storageKey?: string
 }
 
 const WAIT_SECONDS = 60
 
-/** Asks for a text-message code: one request at a time, and none for a minute after a code was sent. */
-export function useTextCode(send: () => Promise<unknown>, { objection, objectsWhileWaiting, storedAs }: Options = {}) {
+/** Requests verification codes by text message. After each code, the user must wait a minute for the next one. */
+export function useTextCode(send: () => Promise<unknown>, { objection, objectsWhileWaiting, storageKey }: Options = {}) {
   const page = usePage()
-  const wait = useCountdown(WAIT_SECONDS, { storedAs })
+  const wait = useCountdown(WAIT_SECONDS, { storageKey })
 
   const request = useSubmitOnce(async () => {
     const reason = (objectsWhileWaiting || !wait.left) && objection?.()
@@ -26,7 +26,7 @@ export function useTextCode(send: () => Promise<unknown>, { objection, objectsWh
     try {
       await send()
       if (page.alive) toast('验证码已发送', { icon: 'success' })
-      if (page.alive || storedAs) wait.start()
+      if (page.alive || storageKey) wait.start()
     } catch {
       if (page.alive) toast('获取验证码失败')
     }

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { dropSecondTap } from '@/phone/secondTap'
 import KeyRows from './KeyRows.vue'
 
-test('a key types, but not where it has come under the second half of a double tap', () => {
+test('a key is emitted, but not if it was hit by the second tap of a double tap on the button that opened the keyboard', () => {
   const keyboard = document.createElement('div')
   const onPress = vi.fn()
   createApp(KeyRows, { onPress }).mount(keyboard)

@@ -1,6 +1,6 @@
 /*
- * What every control of the kit (vant) needs: the app's theme, and touches made from the mouse for the drawn
- * phone on a desk. Each control has a file here that imports this one and is itself fetched when first shown.
+ * Imported by all controls from the library vant: the app's theme, and a module that turns mouse events into touch events, for desktop
+ * browsers. Each control has its own file in this folder, so that it is downloaded only when it is first shown.
  */
 import '@vant/touch-emulator'
 import './kit.css'

@@ -2,7 +2,7 @@ import { getOssImageUrl } from '@/http/hosts'
 
 const picture = (name: string) => `url("${getOssImageUrl(`images/${name}.png`)}")`
 
-/** The style of a map: its land, and the pictures that all its stones share. */
+/** Returns the CSS variables of a map: the address of its background picture, and the pictures that `LevelStone` uses. */
 export const mapPictures = (land: string) => ({
   '--land': `url("${land}")`,
   '--stone-done': picture('breakthrough/gone'),

@@ -1,6 +1,6 @@
-/* A map is a stack of segments of up to seven levels. Lengths are in percent of the window's width. */
+/* A map consists of segments with up to seven levels, one above the other. Lengths are in "vw". */
 
-/** Lower left corner of each place in a segment, and the height of a segment that ends with it. */
+/** The lower left corner of each level in a segment. `height` is that of a segment in which this level is the last. */
 export const PLACES = [
   { left: 40, bottom: 14, height: 84 },
   { left: 25, bottom: 63, height: 133 },
@@ -11,7 +11,7 @@ export const PLACES = [
   { left: 24, bottom: 257, height: (220 * 100) / 75 },
 ] as const
 
-/** The style that puts a stone on a place of its segment; the last place for one beyond it. */
+/** Returns the CSS position of the level with this index in its segment. */
 export function getLevelStyle(index: number) {
   const { left, bottom } = PLACES[Math.min(index, PLACES.length - 1)]!
   return { left: `${left}vw`, bottom: `${bottom}vw` }

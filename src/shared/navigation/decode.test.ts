@@ -8,4 +8,4 @@ test.each([
   ['%zz', '%zz'],
   ['%25', '%'],
   ['%E4%BD%A0%2F', '你/'],
-])('%s reads %s', (text, read) => expect(ensureDecodeURIComponent(text)).toBe(read))
+])('%s is decoded to %s', (text, decoded) => expect(ensureDecodeURIComponent(text)).toBe(decoded))

@@ -1,4 +1,4 @@
-/** Decodes a text that was URL-encoded once or more. What can't be decoded stays as it is. */
+/** Decodes a text that was URL-encoded one or more times. Only texts that begin with "%" count as encoded. */
 export function ensureDecodeURIComponent(text: string) {
   let decoded = text
   try {
@@ -8,7 +8,7 @@ export function ensureDecodeURIComponent(text: string) {
       decoded = next
     }
   } catch {
-    // A "%" that belongs to the text.
+    // Not encoded: the "%" belongs to the text.
   }
   return decoded
 }

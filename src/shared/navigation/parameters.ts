@@ -1,7 +1,7 @@
-/** A value as a page parameter: its JSON text, URL-encoded. */
+/** Converts a value to a page parameter: URL-encoded JSON. */
 export const toParameter = (value: unknown) => encodeURIComponent(JSON.stringify(value))
 
-/** The value of a page's parameter that `toParameter` has written; what can't be read stays the text that it is. */
+/** Reads a parameter that `toParameter` has made. Returns the text itself if it is no JSON. */
 export function fromParameter(text = ''): unknown {
   try {
     return JSON.parse(text)
@@ -10,7 +10,7 @@ export function fromParameter(text = ''): unknown {
   }
 }
 
-/** The records of a list that came as a parameter; none when it is missing or unreadable. */
+/** Reads a parameter with a list of records. Returns an empty list if it is missing or damaged. */
 export function listFromParameter<Item extends object>(text?: string): Item[] {
   const list = fromParameter(text)
   return Array.isArray(list) ? list.filter((item) => item && typeof item === 'object') : []

@@ -1,11 +1,11 @@
 import { pageStack, type Page } from '@/phone/pages'
 
 /**
- * Puts the page at `url` anew in the place of this one. Where the way here had led over that page already, its
- * earlier self goes, and what was opened from there: round after round, the way back stays as short as after the first.
+ * Opens `url` in place of the current page. If that page is already in the stack, it is closed first, with all pages above it. So the
+ * stack doesn't grow when a child does exercise after exercise.
  */
 export function returnTo(page: Pick<Page, 'replace'>, url: string) {
   const pages = pageStack()
-  const earlier = pages.map(({ fullPath }) => `/${fullPath}`).lastIndexOf(url)
-  return page.replace(url, earlier < 0 ? 1 : pages.length - earlier)
+  const index = pages.map(({ fullPath }) => `/${fullPath}`).lastIndexOf(url)
+  return page.replace(url, index < 0 ? 1 : pages.length - index)
 }

@@ -6,7 +6,7 @@ export interface TabEntry {
   pagePath: string
   icon: string
   iconActive?: string
-  /** "dot", or a number. */
+  /** A red dot or a number on the icon. */
   badge?: 'dot' | number
 }
 
@@ -29,13 +29,13 @@ const indexOf = (path: string) => tabbarList.findIndex(({ pagePath }) => `/${pag
 /** Whether `path`, with its leading "/", is one of the tab pages. */
 export const isPageTabbar = (path: string) => indexOf(path) >= 0
 
-/** The selected tab, one for the bars of all tab pages. */
+/** The selected tab. Each tab page has its own bar, and all bars show the same selection. */
 export const tabbarStore = reactive({
   curIdx: 0,
   setCurIdx(index: number) {
     tabbarStore.curIdx = index
   },
-  /** Selects the tab whose page `path` is; any other page keeps the selection. */
+  /** Selects the tab of this page. Does nothing for other pages. */
   setAutoCurIdx(path: string) {
     if (isPageTabbar(path)) tabbarStore.curIdx = indexOf(path)
   },

@@ -12,7 +12,7 @@ test.each([
   ['too short', 59, 0, 0],
   ['too steep', 100, 51, 0],
   ['to the left', -100, 0, 0],
-])('a swipe %s', (_, x, y, calls) => {
+])('a swipe that is %s: %i px sideways, %i px down, %i calls', (_, x, y, calls) => {
   const back = vi.fn()
   const guard = effectScope().run(() => useSwipeBackGuard(back))!
   const swipe = () => (guard.onTouchStart(touch(100, 100)), guard.onTouchEnd(touch(100 + x, 100 + y)))

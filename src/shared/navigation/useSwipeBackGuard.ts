@@ -3,47 +3,50 @@ import { deviceInfo } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 
 interface GuardOptions {
-  /** In a browser build, the browser's back counts as a swipe. */
+  /** In the browser build, the browser's back button calls the handler, too. */
   enableH5HistoryGuard?: boolean
-  /** Least time between two calls of the handler, and after one has settled. */
+  /** The handler isn't called again before this time has passed since its last call, and since it has finished. */
   debounceMs?: number
-  /** Pixels to the right. */
+  /** In pixels. */
   minSwipeDistanceX?: number
-  /** Pixels up or down. */
+  /** In pixels. */
   maxSwipeDistanceY?: number
 }
 
 const pointOf = (touch?: Touch) => ({ x: touch?.clientX ?? touch?.pageX ?? 0, y: touch?.clientY ?? touch?.pageY ?? 0 })
 
-/** A page that decides itself what going back means: a swipe to the right calls its `onGoBack`, once. */
+/**
+ * Calls `onGoBack` when the user swipes to the right, for pages that must do something before they close. The page must pass on its touch
+ * events and call `activate`.
+ */
 export function useSwipeBackGuard(onGoBack: () => unknown, options: GuardOptions = {}) {
   const { enableH5HistoryGuard = true, debounceMs = 350, minSwipeDistanceX = 60, maxSwipeDistanceY = 50 } = options
   const browserPage = enableH5HistoryGuard && deviceInfo().build === 'h5' ? usePage() : undefined
 
-  let active = false
+  let isActive = false
   let start = { x: 0, y: 0 }
   let lastCall = -Infinity
-  /** The call under way, until `debounceMs` after its end. */
-  let call: object | undefined
+  /** Identifies the current call of the handler, until `debounceMs` after its end. */
+  let currentCall: object | undefined
   let stopListening: (() => void) | undefined
 
   async function trigger() {
-    if (call || performance.now() - lastCall < debounceMs) return
-    const mine = (call = {})
+    if (currentCall || performance.now() - lastCall < debounceMs) return
+    const call = (currentCall = {})
     lastCall = performance.now()
     try {
       await onGoBack()
     } catch {
-      // The page's own affair.
+      // `onGoBack` must report its errors itself.
     }
     setTimeout(() => {
-      if (call === mine) call = undefined
+      if (currentCall === call) currentCall = undefined
     }, debounceMs)
   }
 
   function activate() {
-    if (active) return
-    active = true
+    if (isActive) return
+    isActive = true
     stopListening = browserPage?.onBackPress(() => {
       void trigger()
       return true
@@ -51,9 +54,9 @@ export function useSwipeBackGuard(onGoBack: () => unknown, options: GuardOptions
   }
 
   function deactivate() {
-    if (!active) return
-    active = false
-    call = undefined
+    if (!isActive) return
+    isActive = false
+    currentCall = undefined
     stopListening?.()
   }
 
@@ -62,7 +65,7 @@ export function useSwipeBackGuard(onGoBack: () => unknown, options: GuardOptions
   }
 
   function onTouchEnd(event: TouchEvent) {
-    if (!active) return
+    if (!isActive) return
     const end = pointOf(event.changedTouches[0] ?? event.touches[0])
     if (end.x - start.x >= minSwipeDistanceX && Math.abs(end.y - start.y) <= maxSwipeDistanceY) void trigger()
   }

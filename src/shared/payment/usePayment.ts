@@ -11,7 +11,7 @@ import type { PurchaseForm } from '@/shared/errands/earlierPurchases'
 import { entryFieldsOf, newKey, pendingErrands } from '@/shared/errands/journal'
 import { unansweredTextOf } from '@/shared/errands/news'
 import { findPayment, UNPAID } from '@/shared/errands/orderPayment'
-import { closeWhenVisible, persistErrand, setSendingPage } from '@/shared/errands/outcomes'
+import { persistErrand, recordSuccessWhenVisible, setSendingPage } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 import { useUserStore } from '@/store/user'
 import { extractYeePayOrderId, isPaymentSuccessMessage, parseYeePayOrderPayload } from './orderAnswer'
@@ -99,7 +99,7 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
       if (!atCashier) throw failure
       return { orderId, paid: false }
     }
-    if (!order || (await closeWhenVisible(order, page))) return { orderId, paid: true }
+    if (!order || (await recordSuccessWhenVisible(order, page))) return { orderId, paid: true }
   }
 
   const pay = useSubmitOnce(async (request: YeePayOrderRequest, price?: number, tappedAt: number = Date.now()) => {

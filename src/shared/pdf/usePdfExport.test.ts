@@ -19,7 +19,7 @@ test.each([
   ['{ no JSON', true],
   ['{"code":200}', true],
   ['{"code":2004,"msg":"用户未登录"}', false],
-])('a reply of %s is saved: %s', async (text, saved) => {
+])('whether the answer %s is saved as a PDF: %s', async (text, saved) => {
   const pdf = usePdfExport('wordlist', reply(text))
   await pdf.exportPdf()
   expect(pdf.showPdf).toBe(saved)
@@ -31,7 +31,7 @@ test.each([
 test.each([
   [false, 2],
   [true, 1],
-])('with once %s, two exports download %i times', async (once, times) => {
+])('with `once` %s, two exports need %i downloads', async (once, times) => {
   const download = reply('%PDF')
   const pdf = usePdfExport('article', download, { once })
   await pdf.exportPdf()
@@ -41,7 +41,7 @@ test.each([
   expect(pdf.showPdf).toBe(true)
 })
 
-test('the popup stays until the file has opened', async () => {
+test('the popup stays open if the file could not be opened', async () => {
   const pdf = usePdfExport('wordlist', reply('%PDF'))
   await pdf.exportPdf()
   vi.mocked(openDocument).mockRejectedValueOnce(new Error('no viewer'))

@@ -3,9 +3,10 @@ import { keepFile, openDocument } from '@/phone/files'
 import { hideLoading, showLoading, toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
+/** The character code of "{". */
 const OPENING_BRACE = 0x7b
 
-/** The server tells of a refusal or an expired login in its usual envelope, and with status 200 as well. */
+/** Whether the answer is no PDF but an error as JSON. The server sends errors with the HTTP status 200, too. */
 function isErrorEnvelope(bytes: ArrayBuffer) {
   if (!new Uint8Array(bytes.slice(0, 16)).includes(OPENING_BRACE)) return false
   try {
@@ -17,13 +18,13 @@ function isErrorEnvelope(bytes: ArrayBuffer) {
 }
 
 interface PdfOptions {
-  /** The content never changes: the file of the first export serves the later ones. */
+  /** Downloads the file only once, for a PDF whose content never changes. */
   once?: boolean
 }
 
 export type PdfExport = ReturnType<typeof usePdfExport>
 
-/** A PDF of the server, saved as `prefix`, "_" and the time. `PdfPopup` offers to open it. */
+/** Downloads a PDF and saves it, as in "wordlist_1741770000000.pdf" for the `prefix` "wordlist". Then `PdfPopup` offers to open it. */
 export function usePdfExport(prefix: string, download: () => Promise<ArrayBuffer>, { once = false }: PdfOptions = {}) {
   function savePdfToLocal(bytes: ArrayBuffer) {
     if (isErrorEnvelope(bytes)) throw new Error('the server refused')

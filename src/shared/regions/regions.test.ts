@@ -4,7 +4,7 @@ import { cachedRegionTree, findRegionInfo, findRegionPath } from './regions'
 
 const HANGZHOU = { regionCode: 21, regionName: '杭州', childList: [{ regionCode: 212, regionName: '西湖' }] }
 
-test('a region is found by its own code and by those of its whole path, also in a tree that was stored with numbers', () => {
+test('finds a district by its code, or by the codes of province, city and district; codes may be stored as numbers', () => {
   store('sysRegion', [
     { regionCode: 1, regionName: '江苏' },
     { regionCode: 2, regionName: '浙江', childList: [HANGZHOU] },
@@ -16,7 +16,7 @@ test('a region is found by its own code and by those of its whole path, also in 
   expect(findRegionInfo(tree, ['1', '21', '212'])).toEqual({ names: ['江苏'], indexs: [] })
 })
 
-test('a city without districts has one of its own name and code', () => {
+test('finds a city without districts, which contains one district with the same name and code', () => {
   const town = { regionCode: '441900', regionName: '东莞市' }
   const tree = [
     { regionCode: '43', regionName: '湖南' },

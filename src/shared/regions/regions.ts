@@ -2,48 +2,51 @@ import { fetchSysRegion, type RegionNode } from '@/api/parent'
 import { withTextCodes } from '@/api/regionCodes'
 import { getStored, store } from '@/phone/storage'
 
-const STORED_AS = 'sysRegion'
+const STORAGE_KEY = 'sysRegion'
 
-/** Anything but a list holds none. */
+/** Returns the regions of a list from the server or the storage. Returns an empty list if the value is no list. */
 export const regionsIn = (list: unknown): RegionNode[] => (Array.isArray(list) ? list.filter(Boolean) : [])
 export const childrenOf = (region?: RegionNode) => regionsIn(region?.childList)
 
 const treeIn = (value: unknown) => regionsIn(value).filter(({ regionCode }) => regionCode)
 
-/** The tree as it was last fetched; empty before that. */
-export const cachedRegionTree = () => treeIn(withTextCodes(getStored(STORED_AS)))
+/** Returns the tree of provinces, cities and districts that is stored on the phone, or an empty list. */
+export const cachedRegionTree = () => treeIn(withTextCodes(getStored(STORAGE_KEY)))
 
-/** Fetches the tree anew. A failure leaves the old one in place. */
+/** Loads the tree from the server and stores it. If that fails, throws and keeps the old one. */
 export async function refreshRegionTree() {
   const fetched = treeIn(await fetchSysRegion())
-  store(STORED_AS, fetched)
+  store(STORAGE_KEY, fetched)
   return fetched
 }
 
-/** Provinces with their cities and districts, fetched once for all pages. Empty when the server has none. */
+/** Returns the stored tree, or loads it if there is none. */
 export async function loadRegions() {
-  const kept = cachedRegionTree()
-  return kept.length ? kept : refreshRegionTree()
+  const cached = cachedRegionTree()
+  return cached.length ? cached : refreshRegionTree()
 }
 
-/** The columns of a `CascadeMultiSelector` in which `indexs` are picked. */
+/** Returns the columns of a `CascadeMultiSelector`. `indexs` are the picked items of the columns. */
 export function regionColumns(tree: RegionNode[], indexs: number[]) {
   const levels = [tree]
   for (const index of indexs.slice(0, 2)) levels.push(childrenOf(levels.at(-1)?.[index]))
   return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: regionCode })))
 }
 
-/** The regions from the province down to the one with that code; none when the tree lacks it. */
+/** Returns the path to the region with this code, such as `[province, city, district]`. Empty if there is no such region. */
 export function findRegionPath(tree: RegionNode[], code: string): RegionNode[] {
   for (const region of tree) {
     if (region.regionCode === code) return [region]
-    const below = findRegionPath(childrenOf(region), code)
-    if (below.length) return [region, ...below]
+    const path = findRegionPath(childrenOf(region), code)
+    if (path.length) return [region, ...path]
   }
   return []
 }
 
-/** What the tree knows of a province, a city and a district, each among the regions of the one before. Unless it has all, the selector begins anew. */
+/**
+ * Returns the names of a province, a city and a district, and their indexes for a `CascadeMultiSelector`. If a code is unknown, the names
+ * end before it, and there are no indexes: the user must choose all columns again.
+ */
 export function findRegionInfo(tree: RegionNode[], codes: string[]) {
   const names: string[] = []
   const indexs: number[] = []

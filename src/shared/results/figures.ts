@@ -1,10 +1,10 @@
-import { clockText } from '@/shared/time/clock'
+import { formatClock } from '@/shared/time/clock'
 
 /** Minutes and seconds, "02:05"; from an hour up whole minutes. No time counts as none. */
 export function formatTime2(seconds?: number | null) {
   const whole = Math.floor(Number(seconds)) || 0
   const minutes = Math.floor(whole / 60)
-  return whole < 3600 ? clockText(minutes, whole % 60) : `${minutes}分钟`
+  return whole < 3600 ? formatClock(minutes, whole % 60) : `${minutes}分钟`
 }
 
 export const MOST_STARS = 5

@@ -7,7 +7,7 @@ import { useUserStore } from '@/store/user'
 
 /**
  * The record of a result page: the learner's own, named by `result`, or the one of a shared link, named by
- * `userId` and the parameter `idName`, which needs nobody signed in. `record` is empty until `state` is 'there'.
+ * `userId` and the parameter `idName`, which needs nobody signed in. `record` is empty until `state` is 'loaded'.
  */
 export function useSharedResult<Result>(idName: string, load: (userId: Id, id: Id) => Promise<Result | null | undefined>) {
   const page = usePage<Record<string, string | undefined>>()

@@ -2,19 +2,19 @@ import { expect, test } from 'vitest'
 import { createApp, h, nextTick, ref } from 'vue'
 import RichText from './RichText.vue'
 
-async function show(first: string) {
-  const html = ref<string | null>(first)
-  const place = document.createElement('div')
-  createApp(() => h(RichText, { html: html.value })).mount(place)
+async function show(initialHtml: string) {
+  const html = ref<string | null>(initialHtml)
+  const container = document.createElement('div')
+  createApp(() => h(RichText, { html: html.value })).mount(container)
   await nextTick()
-  return { html, shown: () => place.firstElementChild!.innerHTML }
+  return { html, shown: () => container.firstElementChild!.innerHTML }
 }
 
 test.each([
   '<p class="h-math-p">ee | <span style="color: red; width:100%">see</span></p>',
   '<table border="1"><tbody><tr><td colspan="2">1</td></tr></tbody></table>',
   '<img src="data:image/svg+xml;base64,PHN2Zy8+"><img src="https://example.com/a.png">',
-])('%s stays as it is', async (html) => {
+])('%s is shown unchanged', async (html) => {
   expect((await show(html)).shown()).toBe(html)
 })
 
@@ -24,12 +24,12 @@ test.each([
   ['<a href="javascript:steal()">a</a><iframe src="https://example.com"></iframe>', '<a>a</a>'],
   ['<p>a</p><style>body { display: none }</style><form><input name="password"></form>', '<p>a</p>'],
   ['<p id="phone-layer" style="color:red;background:url(https://example.com/seen)">a</p>', '<p style="color:red">a</p>'],
-])('%s is made harmless', async (html, harmless) => {
-  expect((await show(html)).shown()).toBe(harmless)
+])('%s is sanitised', async (html, sanitised) => {
+  expect((await show(html)).shown()).toBe(sanitised)
 })
 
 test.each(['a<b<0，则', 'q<p，r>s', 'a<b>c', 'if a<b and c>d', 'a<b/c>d', 'AB<CD 且 EF>GH', 'I am <name>.', '3<?<9，a</b'])(
-  '%s holds no tag, and stays whole',
+  '%s contains no tag and is shown completely',
   async (text) => {
     const written = text.replaceAll('<', '&lt;').replaceAll('>', '&gt;')
     expect((await show(`<p>${text}</p><i>c</i>`)).shown()).toBe(`<p>${written}</p><i>c</i>`)
@@ -40,10 +40,10 @@ test.each([
   '<table><tr><td nowrap>a',
   `<p style="font-family:"Arial";"><b title="1<2>">a`,
   '<!--[if mso]><b><![endif]--><div><o:p/><input disabled type="text"><video controls></video>a',
-])('%s shows nothing of its careless tags', async (html) => {
-  const place = document.createElement('div')
-  place.innerHTML = (await show(html)).shown()
-  expect(place.textContent).toBe('a')
+])('the tags of %s are recognised, though they are not correct HTML', async (html) => {
+  const container = document.createElement('div')
+  container.innerHTML = (await show(html)).shown()
+  expect(container.textContent).toBe('a')
 })
 
 test.each([
@@ -51,11 +51,11 @@ test.each([
   ['HTTP://example.com/a.png', 'https://example.com/a.png'],
   ['//example.com/a.png', 'https://example.com/a.png'],
   [`${location.origin}/a.png`, `${location.origin}/a.png`],
-])('the picture %s is fetched from %s', async (written, fetched) => {
-  expect((await show(`<img src="${written}">`)).shown()).toBe(`<img src="${fetched}">`)
+])('the picture %s is loaded from %s', async (address, loadedFrom) => {
+  expect((await show(`<img src="${address}">`)).shown()).toBe(`<img src="${loadedFrom}">`)
 })
 
-test('a text that goes leaves nothing behind', async () => {
+test('nothing is shown when the text is removed', async () => {
   const { html, shown } = await show('<p>a</p>')
   html.value = null
   await nextTick()

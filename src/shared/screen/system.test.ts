@@ -4,20 +4,19 @@ import { getDeviceType, getSystemInfoCompat, getWindowWidthPx, rpxToPx } from '.
 import { useSystemInfo } from './useSystemInfo'
 
 vi.mock('@/phone/device')
-const all = vi.mocked(device.systemInfo)
-const phone = (facts: object) => all.mockReturnValue(facts as ReturnType<typeof device.systemInfo>)
-const broken = () => {
+const mockSystemInfo = (info: object) => vi.mocked(device.systemInfo).mockReturnValue(info as ReturnType<typeof device.systemInfo>)
+const throwUnsupported = () => {
   throw new Error('not on this phone')
 }
 
 beforeEach(() => {
-  vi.mocked(device.windowInfo).mockImplementation(broken)
-  vi.mocked(device.deviceInfo).mockImplementation(broken)
-  vi.mocked(device.appInfo).mockImplementation(broken)
-  phone({ build: 'app' })
+  vi.mocked(device.windowInfo).mockImplementation(throwUnsupported)
+  vi.mocked(device.deviceInfo).mockImplementation(throwUnsupported)
+  vi.mocked(device.appInfo).mockImplementation(throwUnsupported)
+  mockSystemInfo({ build: 'app' })
 })
 
-test('a phone without the newer calls still has a screen', () => {
+test('on a phone without the newer functions, the older one or defaults are used', () => {
   expect(getSystemInfoCompat()).toMatchObject({
     windowWidth: 375,
     windowHeight: 667,
@@ -26,15 +25,15 @@ test('a phone without the newer calls still has a screen', () => {
     statusBarHeight: 0,
     pixelRatio: 2,
   })
-  phone({ windowWidth: 400, statusBarHeight: 30, platform: 'ios', model: 'M' })
+  mockSystemInfo({ windowWidth: 400, statusBarHeight: 30, platform: 'ios', model: 'M' })
   expect(getSystemInfoCompat()).toMatchObject({ windowWidth: 400, screenWidth: 400, statusBarHeight: 30, platform: 'ios', model: 'M' })
 })
 
-test('lengths follow the width of the window', () => {
+test('lengths are converted by the width of the window', () => {
   expect([rpxToPx(750), rpxToPx(1), rpxToPx(100, 1000)]).toEqual([375, 1, 38])
-  phone({ windowWidth: 0 })
+  mockSystemInfo({ windowWidth: 0 })
   expect(getWindowWidthPx()).toBe(375)
-  phone({ windowWidth: 375, windowHeight: 750, statusBarHeight: 44, safeAreaInsets: { bottom: 10 } })
+  mockSystemInfo({ windowWidth: 375, windowHeight: 750, statusBarHeight: 44, safeAreaInsets: { bottom: 10 } })
   expect(useSystemInfo().systemInfoMessage).toEqual({
     statusBarHeight: 88,
     navBarHeight: 88,
@@ -52,6 +51,6 @@ test.each([
   ['h5', '', 600, 'h5-tablet'],
   ['app', 'Phone 12', 844, 'app-phone', 390],
 ])('%s on "%s", %i px wide, is %s', (build, model, screenWidth, type, screenHeight?: number) => {
-  phone({ build, model, screenWidth, screenHeight })
+  mockSystemInfo({ build, model, screenWidth, screenHeight })
   expect(getDeviceType()).toBe(type)
 })

@@ -1,22 +1,22 @@
 import { appInfo, deviceInfo, menuButtonRect, systemInfo, windowInfo } from '@/phone/device'
 
-/* Facts of screen and device that are always filled in, whatever the phone leaves out. */
+/* Information about the screen and the device. Older phones lack some of the functions for it: then other sources or defaults are used. */
 
-const WINDOW = { width: 375, height: 667 }
+const DEFAULT_WINDOW = { width: 375, height: 667 }
 
-function attempt<T>(read: () => T, instead: () => T) {
+function tryRead<T>(read: () => T, readFallback: () => T) {
   try {
-    return read() ?? instead()
+    return read() ?? readFallback()
   } catch {
-    return instead()
+    return readFallback()
   }
 }
 
-/** All facts from the phone's older all-in-one call. */
+/** Reads everything with the function that older phones have, too. */
 function legacySystemInfoFallback() {
   const info: Partial<ReturnType<typeof systemInfo>> = systemInfo()
-  const windowWidth = info.windowWidth ?? WINDOW.width
-  const windowHeight = info.windowHeight ?? WINDOW.height
+  const windowWidth = info.windowWidth ?? DEFAULT_WINDOW.width
+  const windowHeight = info.windowHeight ?? DEFAULT_WINDOW.height
   return {
     ...info,
     windowWidth,
@@ -28,18 +28,18 @@ function legacySystemInfoFallback() {
   }
 }
 
-type Facts = ReturnType<typeof legacySystemInfoFallback>
+type SystemInfo = ReturnType<typeof legacySystemInfoFallback>
 
-const getWindowInfoSync = () => attempt<Partial<Facts>>(windowInfo, legacySystemInfoFallback)
-const getDeviceInfoSync = () => attempt<Partial<Facts>>(deviceInfo, legacySystemInfoFallback)
+const getWindowInfoSync = () => tryRead<Partial<SystemInfo>>(windowInfo, legacySystemInfoFallback)
+const getDeviceInfoSync = () => tryRead<Partial<SystemInfo>>(deviceInfo, legacySystemInfoFallback)
 const getAppBaseInfoSync = () =>
-  attempt<Pick<Partial<Facts>, 'platform'>>(appInfo, () => ({ platform: legacySystemInfoFallback().platform }))
+  tryRead<Pick<Partial<SystemInfo>, 'platform'>>(appInfo, () => ({ platform: legacySystemInfoFallback().platform }))
 
 export function getSystemInfoCompat() {
   const view = getWindowInfoSync()
   const device = getDeviceInfoSync()
-  const windowWidth = view.windowWidth ?? WINDOW.width
-  const windowHeight = view.windowHeight ?? WINDOW.height
+  const windowWidth = view.windowWidth ?? DEFAULT_WINDOW.width
+  const windowHeight = view.windowHeight ?? DEFAULT_WINDOW.height
   return {
     windowWidth,
     windowHeight,
@@ -59,35 +59,36 @@ export function getSystemInfoCompat() {
   }
 }
 
-export const getWindowWidthPx = () => getWindowInfoSync().windowWidth || WINDOW.width
+export const getWindowWidthPx = () => getWindowInfoSync().windowWidth || DEFAULT_WINDOW.width
 
-/** Design units, 750 to the window's width, in whole pixels. */
+/** Converts design units to pixels, rounded. The window is 750 units wide. */
 export const rpxToPx = (rpx: number, designWidth = 750) => Math.round((rpx * getWindowWidthPx()) / designWidth)
 
-const WIDEST_PHONE = 430
+const MAX_PHONE_WIDTH = 430
 
-/** A length that is the same on every phone, and grows with the page on a wider screen. */
-export const grownPx = (px: number) => Math.max(px, rpxToPx(px, WIDEST_PHONE))
+/** Enlarges a length in pixels on screens that are wider than a phone's. On phones, returns it unchanged. */
+export const scaleForTablet = (px: number) => Math.max(px, rpxToPx(px, MAX_PHONE_WIDTH))
 
 const TABLET_MODEL = /ipad|tablet|pad|kobo|tabs/i
-const TABLET_WIDTH = 600
+const MIN_TABLET_WIDTH = 600
 
-/** Pages take "app-tablet" as the sign for their tablet layouts. A phone that is held sideways stays a phone. */
+/** Pages use their tablet layout if this returns "app-tablet". */
 export function getDeviceType() {
   const { build, model = '', screenWidth, screenHeight } = legacySystemInfoFallback()
-  const isTabletSized = Math.min(screenWidth, screenHeight) >= TABLET_WIDTH
+  // The shorter side counts: a phone in landscape orientation is no tablet.
+  const isTabletSized = Math.min(screenWidth, screenHeight) >= MIN_TABLET_WIDTH
   if (build === 'h5') return isTabletSized ? 'h5-tablet' : 'h5-phone'
   return TABLET_MODEL.test(model) || isTabletSized ? 'app-tablet' : 'app-phone'
 }
 
 /**
- * The bar of pages that draw their own by the phone's menu button: its height, and the status bar's
- * above it, in pixels. In a browser most pages make it twice as high.
+ * Returns the height of a page's top bar, and of the status bar above it, in pixels. The bar's height follows from the position of the
+ * phone's menu button. In the browser build ("h5"), most pages have a bar of double height.
  */
-export function getOwnBar({ doubles = true } = {}) {
+export function getPageBarHeights({ isDoubledInBrowser = true } = {}) {
   const { statusBarHeight } = getSystemInfoCompat()
   const button = menuButtonRect()
-  const value = button.top + button.height + (button.top - statusBarHeight)
-  const height = doubles && getDeviceType().startsWith('h5') ? value * 2 : value
-  return { statusBarHeight, height: height / 2 }
+  const doubleHeight = button.top + button.height + (button.top - statusBarHeight)
+  const isDoubled = isDoubledInBrowser && getDeviceType().startsWith('h5')
+  return { statusBarHeight, height: isDoubled ? doubleHeight : doubleHeight / 2 }
 }

@@ -1,21 +1,22 @@
 import { getSystemInfoCompat, getWindowWidthPx } from './system'
 
-const BAR = 44
+/** In pixels. */
+const NAV_BAR_HEIGHT = 44
 
-/** Heights that page headers need, in design units, as they are when the page is created. */
+/** Returns heights for page headers, in design units. They don't change with the window. */
 export function useSystemInfo() {
   const { statusBarHeight, safeAreaInsets, windowHeight } = getSystemInfoCompat()
-  const units = (px: number) => (px * 750) / getWindowWidthPx()
+  const toRpx = (px: number) => (px * 750) / getWindowWidthPx()
   return {
     systemInfoMessage: {
-      statusBarHeight: units(statusBarHeight),
-      navBarHeight: units(BAR),
-      navHeight: units(statusBarHeight + BAR),
-      safeAreaBottom: units(safeAreaInsets?.bottom ?? 0),
-      windowHeight: units(windowHeight),
+      statusBarHeight: toRpx(statusBarHeight),
+      navBarHeight: toRpx(NAV_BAR_HEIGHT),
+      navHeight: toRpx(statusBarHeight + NAV_BAR_HEIGHT),
+      safeAreaBottom: toRpx(safeAreaInsets?.bottom ?? 0),
+      windowHeight: toRpx(windowHeight),
     },
   }
 }
 
-/** A length in design units for a style that is computed. */
+/** Converts design units to a CSS length. For inline styles: only style sheets can use the unit `rpx`. */
 export const rpx = (length: number) => `${length / 7.5}vw`

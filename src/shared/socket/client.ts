@@ -3,22 +3,22 @@ import { connectSocket, type PhoneSocket } from '@/phone/socket'
 export const WebSocketState = { CONNECTING: 0, OPEN: 1, CLOSING: 2, CLOSED: 3 } as const
 
 export interface SocketOptions {
-  /** How log lines call the client. */
+  /** The name that log lines begin with. */
   name: string
   url: string
   protocols?: string | string[]
-  /** Wait before a reconnect, and how often one is tried. */
+  /** Milliseconds before each attempt to reconnect. */
   reconnectInterval: number
   maxReconnectAttempts: number
-  /** 0: no heartbeat. */
+  /** Milliseconds. 0: no heartbeat. */
   heartbeatInterval: number
   heartbeatMessage: string | object
   onOpen?: () => void
-  /** JSON comes parsed, any other text as it is, a binary frame as its bytes. */
+  /** Receives JSON parsed, other text unchanged, and a binary frame as an ArrayBuffer. */
   onMessage?: (data: unknown) => void
   onError?: (error: unknown) => void
   onClose?: (event: CloseEvent) => void
-  /** A reconnect is planned; `attempt` counts from 1. */
+  /** Called when an attempt to reconnect is scheduled. `attempt` counts from 1. */
   onReconnect?: (attempt: number) => void
   onReconnectFailed?: () => void
 }
@@ -26,7 +26,7 @@ export interface SocketOptions {
 const NORMAL_CLOSE = 1000
 export const textOf = (data: string | object) => (typeof data === 'string' ? data : JSON.stringify(data))
 
-function parsed(data: string | ArrayBuffer): unknown {
+function parseFrame(data: string | ArrayBuffer): unknown {
   if (typeof data !== 'string') return data
   try {
     return JSON.parse(data)
@@ -35,13 +35,14 @@ function parsed(data: string | ArrayBuffer): unknown {
   }
 }
 
-/** A socket that keeps texts until it is open and comes back after a failure. */
+/** A WebSocket client that queues texts until it is connected, and reconnects after a failure. */
 export class SocketClient {
   private socket: PhoneSocket | undefined
   private readyStateValue: number = WebSocketState.CLOSED
-  /** Number of the latest connection: events of earlier ones are ignored. */
+  /** The number of the latest connection. Events of earlier connections are ignored. */
   private connectionId = 0
-  private failedConnection = 0
+  /** The latest connection whose failure was handled. */
+  private failedConnectionId = 0
   private reconnectAttempts = 0
   private reconnectTimer: ReturnType<typeof setTimeout> | undefined
   private heartbeatTimer: ReturnType<typeof setInterval> | undefined
@@ -68,7 +69,7 @@ export class SocketClient {
     this.openConnection()
   }
 
-  /** Sends now, or as soon as the socket is open. */
+  /** Sends a text now, or queues it until the socket is open. Connects if necessary, also after `close`. */
   send(data: string | object) {
     const text = textOf(data)
     if (this.socket && this.isConnected) {
@@ -82,30 +83,30 @@ export class SocketClient {
     if (this.readyStateValue !== WebSocketState.CONNECTING && !this.isRetrying()) this.connect()
   }
 
-  /** Closes for good: only the caller connects again. */
+  /** Closes the connection, without reconnecting. */
   close(code = NORMAL_CLOSE, reason = '') {
     this.isManuallyClosed = true
     try {
       this.socket?.close(code, reason)
     } catch {
-      // It was closed already.
+      // The socket was already closed.
     }
     this.readyStateValue = WebSocketState.CLOSED
     this.stopHeartbeat()
     this.cancelReconnect()
   }
 
-  /** While it is, `send` only keeps its text and starts no connection. */
+  /** While this is true, `send` queues its text and leaves it to the next attempt to connect. */
   isRetrying() {
     return !!this.reconnectTimer
   }
 
-  protected mayRetry() {
+  protected canRetry() {
     return !this.isManuallyClosed
   }
 
-  /** Sends past the queue. False when the frame did not leave. */
-  protected async hand(frame: string | ArrayBuffer) {
+  /** Sends a frame now or never: it is not queued. Resolves with whether it was sent. */
+  protected async sendUnqueued(frame: string | ArrayBuffer) {
     if (!this.socket || !this.isConnected) return false
     try {
       await this.socket.send(frame)
@@ -118,7 +119,7 @@ export class SocketClient {
 
   private openConnection() {
     const id = ++this.connectionId
-    const current = (handle: () => void) => () => {
+    const ifLatest = (handle: () => void) => () => {
       if (id === this.connectionId) handle()
     }
     this.isManuallyClosed = false
@@ -126,8 +127,8 @@ export class SocketClient {
     const { url, protocols = [] } = this.options
     try {
       this.socket = connectSocket(url, [protocols].flat(), {
-        open: current(() => {
-          // Closed while it was connecting.
+        open: ifLatest(() => {
+          // `close` was called while the socket was connecting.
           if (this.isManuallyClosed) return this.close()
           this.readyStateValue = WebSocketState.OPEN
           this.reconnectAttempts = 0
@@ -135,14 +136,14 @@ export class SocketClient {
           void this.flushMessageQueue()
           this.options.onOpen?.()
         }),
-        message: (data) => current(() => this.options.onMessage?.(parsed(data)))(),
+        message: (data) => ifLatest(() => this.options.onMessage?.(parseFrame(data)))(),
         error: (error) =>
-          current(() => {
-            const refused = this.readyStateValue === WebSocketState.CONNECTING
-            this.fail(refused ? new Error(`Connect failed: ${error.errMsg}`) : error)
+          ifLatest(() => {
+            const isRefused = this.readyStateValue === WebSocketState.CONNECTING
+            this.fail(isRefused ? new Error(`Connect failed: ${error.errMsg}`) : error)
           })(),
         close: ({ code, reason }) =>
-          current(() => {
+          ifLatest(() => {
             this.readyStateValue = WebSocketState.CLOSED
             this.stopHeartbeat()
             const wasClean = code === NORMAL_CLOSE
@@ -161,10 +162,10 @@ export class SocketClient {
     this.handleDisconnect()
   }
 
-  /** A failed connection may tell so several times: the first counts. */
+  /** Schedules an attempt to reconnect. One failure can cause several events, of which only the first counts. */
   private handleDisconnect() {
-    if (!this.mayRetry() || this.reconnectTimer || this.failedConnection === this.connectionId) return
-    this.failedConnection = this.connectionId
+    if (!this.canRetry() || this.reconnectTimer || this.failedConnectionId === this.connectionId) return
+    this.failedConnectionId = this.connectionId
     if (this.reconnectAttempts >= this.options.maxReconnectAttempts) return this.options.onReconnectFailed?.()
     this.reconnectAttempts++
     this.reconnectTimer = setTimeout(() => {
@@ -191,7 +192,7 @@ export class SocketClient {
     this.heartbeatTimer = undefined
   }
 
-  /** What can't be sent even now stays in front, in its order, for the next connection. */
+  /** Sends the queued texts. Those that fail return to the front of the queue, for the next connection. */
   private async flushMessageQueue() {
     const { socket } = this
     if (!socket) return

@@ -26,12 +26,12 @@ export class WebSocketClient extends SocketClient {
 
   /** Sends a text that makes sense now or never. False when it did not leave. */
   sendNow(data: string | object) {
-    return this.hand(textOf(data))
+    return this.sendUnqueued(textOf(data))
   }
 
   /** Binary frames are never kept for later. False when the frame did not leave. */
   async sendBinary(bytes: ArrayBuffer) {
     if (!this.isConnected) console.warn('WebSocket is not connected, cannot send binary data')
-    return this.hand(bytes)
+    return this.sendUnqueued(bytes)
   }
 }

@@ -7,37 +7,37 @@ import FeedbackPop from './FeedbackPop.vue'
 
 vi.mock('@/api/englishWordFeedback', () => ({ englishWordFeedback: vi.fn(async () => true) }))
 
-/** A page whose report is open. */
-const shown = reactive({ showTypePop: true, wordId: 1, 'onUpdate:showTypePop': (value: boolean) => void (shown.showTypePop = value) })
+/** The popup's properties, as its page sets them. */
+const props = reactive({ showTypePop: true, wordId: 1, 'onUpdate:showTypePop': (value: boolean) => void (props.showTypePop = value) })
 
 beforeEach(async () => {
   await startPages([emptyPage('pages/index/index', true), emptyPage('result')], 'pages/index/index')
   document.body.innerHTML = '<div id="phone-layer"></div>'
-  Object.assign(shown, { showTypePop: true, wordId: 1 })
-  createApp(() => h(FeedbackPop, { ...shown }))
+  Object.assign(props, { showTypePop: true, wordId: 1 })
+  createApp(() => h(FeedbackPop, { ...props }))
     .provide(pageKey, topPage()!)
     .mount(document.createElement('div'))
 })
 
-const box = () => document.querySelector('input')!
+const firstCheckbox = () => document.querySelector('input')!
 
-test('a report that the page takes away is not there for the next word', async () => {
-  box().click()
-  expect(box().checked).toBe(true)
-  shown.showTypePop = false
+test('the form is empty when the popup opens again', async () => {
+  firstCheckbox().click()
+  expect(firstCheckbox().checked).toBe(true)
+  props.showTypePop = false
   await nextTick()
-  shown.showTypePop = true
+  props.showTypePop = true
   await nextTick()
-  expect(box().checked).toBe(false)
+  expect(firstCheckbox().checked).toBe(false)
 })
 
-test('a report is of the word on which it was opened, and the page leads on only when it has closed', async () => {
+test('the report is about the word that was shown when the popup opened, and automatic navigation waits until it closes', async () => {
   const page = topPage()!
   const steps: string[] = []
   void page.interruption!.then(() => steps.push('next word'))
   const result = page.replace('/result')
-  shown.wordId = 2
-  box().click()
+  props.wordId = 2
+  firstCheckbox().click()
   const text = document.querySelector('textarea')!
   text.value = '读错了'
   text.dispatchEvent(new Event('input'))

@@ -6,7 +6,7 @@ import { store } from '@/phone/storage'
 import { emptyPage } from '@/phone/testing'
 import LerndoneDialog from './LerndoneDialog.vue'
 
-test('the card tells of coins, or why there are none; only its button leads on', async () => {
+test('the card shows the coins, or why there are none; only its button emits an event, and only once', async () => {
   await startPages([emptyPage('sentences')], 'sentences')
   await relaunch('/sentences')
   store('wordrecall', { unitName: '' })

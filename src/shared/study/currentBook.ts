@@ -5,131 +5,133 @@ import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
-import { accentOf, firstBook } from './books'
+import { accentOf, defaultBookOf } from './books'
 import { pronunciationMode } from './pronunciationMode'
 
 /*
- * The textbook being studied. The phone keeps a copy under "booklist", which is there at once; the server keeps its
- * own, which any of the parent's phones may have changed. At each start and after each sign-in the server is asked
- * until it answers, and its book holds, unless another one was chosen here since. A parent of whom it knows none starts
- * with the first.
+ * The textbook that the child studies. The phone stores a copy of it, so that pages can show it at once. The server's book may be newer:
+ * the parent may have chosen another one on another phone. So the copy is synchronised at each start of the app and after each sign-in.
+ * If the server knows no book for this parent, the child gets a default book.
  */
 
 type Book = Partial<CurrentBook>
-/** Where books are listed, their `id` may be a text. */
+/** A book from a list of books, where `id` may be a string. */
 type ListedBook = Omit<Book, 'id'> & { bookId: number }
 
-const COPY = 'booklist'
-/** The id of a book that was chosen here, until the server has heard of it. */
-const UNTOLD = 'UNTOLD_BOOK'
-/** The id of the book that the accent belongs to. It outlasts a sign-in, as the accent does. */
-const HEARD = 'pronunciationBook'
+const BOOK_KEY = 'booklist'
+/** Stores the id of a chosen book until the server has accepted it. */
+const UNSENT_CHOICE_KEY = 'UNTOLD_BOOK'
+/** Stores the id of the book for which the current accent was set. Like the accent, it stays after a sign-out. */
+const ACCENT_BOOK_KEY = 'pronunciationBook'
 
-/** Counts the changes of the copy, for those who follow it. */
-const changes = shallowRef(0)
-onStoredElsewhere(COPY, () => changes.value++)
+/** Increases when the stored book may have changed, so that computed values are updated. */
+const storedBookVersion = shallowRef(0)
+onStoredElsewhere(BOOK_KEY, () => storedBookVersion.value++)
 
-/** The book as the phone knows it, an empty record while it knows none. Computed values and watchers follow it. */
+/** Returns the phone's copy of the book, or an empty object if there is none. Computed values that call this are updated. */
 export function readCurrentBook(): Book {
-  void changes.value
-  const stored = getStored(COPY)
+  void storedBookVersion.value
+  const stored = getStored(BOOK_KEY)
   return stored && typeof stored === 'object' && !Array.isArray(stored) ? stored : {}
 }
 
-let choices = 0
+let storeCount = 0
 
-function keep(book: Book | ListedBook) {
-  choices++
-  storeForParent(COPY, book)
-  store(HEARD, book.bookId)
-  changes.value++
+function storeBook(book: Book | ListedBook) {
+  storeCount++
+  storeForParent(BOOK_KEY, book)
+  store(ACCENT_BOOK_KEY, book.bookId)
+  storedBookVersion.value++
 }
 
-/** A book is heard in its own accent; but for the same one, an accent that was chosen on this phone stays. */
-function takeOver(book: Book) {
+/** Stores the server's book. Sets its accent, too, but only for another book than before: the child may have changed it. */
+function takeServerBook(book: Book) {
   const { bookId } = readCurrentBook()
-  if (book.bookId !== (getStored(HEARD) ?? bookId)) pronunciationMode.value = accentOf(book)
-  store(HEARD, book.bookId)
-  if (book.bookId !== bookId) keep(book)
+  if (book.bookId !== (getStored(ACCENT_BOOK_KEY) ?? bookId)) pronunciationMode.value = accentOf(book)
+  store(ACCENT_BOOK_KEY, book.bookId)
+  if (book.bookId !== bookId) storeBook(book)
 }
 
-/** Tells whether an answer still counts when it comes: neither for another parent, nor after another choice. */
-function whileNothingChanges() {
-  const [by, before] = [session.token(), choices]
-  return () => session.token() === by && choices === before
+/** Returns a function that tells whether the same parent is still signed in and no other book was stored since. */
+function watchForChanges() {
+  const [token, count] = [session.token(), storeCount]
+  return () => session.token() === token && storeCount === count
 }
 
-async function tellChoice() {
-  const bookId = getStored(UNTOLD) as number | undefined
+async function sendUnsentChoice() {
+  const bookId = getStored(UNSENT_CHOICE_KEY) as number | undefined
   if (!bookId) return
   await updateBookStudyNow({ bookId }, IN_BACKGROUND).catch((failure: unknown) => {
     if (!isRefusal(failure)) throw failure
   })
-  if (getStored(UNTOLD) === bookId) removeStored(UNTOLD)
+  if (getStored(UNSENT_CHOICE_KEY) === bookId) removeStored(UNSENT_CHOICE_KEY)
 }
 
-/** Brings phone and server together. */
-async function settle() {
-  const counts = whileNothingChanges()
-  await tellChoice()
+/** Sends the book that was chosen on this phone, if the server lacks it. Then stores the server's book, or else the default book. */
+async function syncBook() {
+  const isUnchanged = watchForChanges()
+  await sendUnsentChoice()
   const book = await selectBookStudy()
-  if (book?.bookId) return void (counts() && takeOver(book))
+  if (book?.bookId) return void (isUnchanged() && takeServerBook(book))
   if (readCurrentBook().bookId) return
-  const first = firstBook(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
-  if (!first.bookId || !counts()) return
-  keep(first)
+  const defaultBook = defaultBookOf(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
+  if (!defaultBook.bookId || !isUnchanged()) return
+  storeBook(defaultBook)
 }
 
-/** What a page without a book waits for, and in whose name the server was asked. */
-let question: { by: string; answer: Promise<void> } | undefined
+/** The latest synchronisation, pending or successful, and the login token with which it began. */
+let latestSync: { token: string; finished: Promise<void> } | undefined
 
-function pose(answer: Promise<void>) {
-  const mine = (question = { by: session.token(), answer })
-  answer.catch((error: unknown) => {
+function recordSync(finished: Promise<void>) {
+  const sync = (latestSync = { token: session.token(), finished })
+  finished.catch((error: unknown) => {
     console.error('selectBookStudy', error)
-    if (question === mine) question = undefined
+    if (latestSync === sync) latestSync = undefined
   })
-  return answer
+  return finished
 }
 
-/** Asks once for each start and sign-in, and again after a failure. A guest has no book on the server. */
-function ask() {
-  const by = session.token()
-  if (!by) return Promise.resolve()
-  return question?.by === by ? question.answer : pose(settle())
+/** Synchronises the book once for each start and sign-in, and again after a failure. Does nothing for guests: they have no book. */
+function syncOnce() {
+  const token = session.token()
+  if (!token) return Promise.resolve()
+  return latestSync?.token === token ? latestSync.finished : recordSync(syncBook())
 }
 
-/** To be called whenever a page shows, and now and then: somebody may have signed in or out, or the network be back. */
+/** Called regularly and whenever a page shows: the parent may have signed in or out, or the phone may be online again. */
 export function refreshCurrentBook() {
-  changes.value++
-  void ask()
+  storedBookVersion.value++
+  void syncOnce()
 }
 
-/** For a page that can't do without. An empty record says that there is no book at all; a failure may be tried again. */
+/**
+ * Returns the phone's copy of the book, or waits for the server if there is none. Returns an empty object if there is no book at all.
+ * Throws if the server can't be reached; the caller may retry.
+ */
 export async function findCurrentBook() {
-  if (!readCurrentBook().bookId) await ask()
+  if (!readCurrentBook().bookId) await syncOnce()
   return readCurrentBook()
 }
 
-/** The child goes on with another book. The server hears of it first, and without its consent the old one stays. */
+/** Changes the book when the server has accepted it. Throws if the server refuses it or can't be reached. */
 export async function chooseBook(book: ListedBook) {
   try {
     await updateBookStudyNow({ bookId: book.bookId })
   } catch (failure) {
-    // Only the answer may have been lost: the server has to say which book holds.
-    question = undefined
+    // The server may have changed the book all the same, if only its reply was lost: synchronise again.
+    latestSync = undefined
     throw failure
   }
-  removeStored(UNTOLD)
+  removeStored(UNSENT_CHOICE_KEY)
   pronunciationMode.value = accentOf(book)
-  keep(book)
+  storeBook(book)
 }
 
-/** The same at once, also without a network: the server hears of it as soon as it can. */
-export function switchBook(book: ListedBook) {
-  storeForParent(UNTOLD, book.bookId)
-  keep(book)
-  // One after the other: the last choice has the last word.
-  const before = Promise.resolve(question?.answer).catch(() => {})
-  void pose(before.then(settle))
+/** Changes the book at once and sends the choice in the background, also later if the phone is offline. The accent stays. */
+export function chooseBookOptimistically(book: ListedBook) {
+  storeForParent(UNSENT_CHOICE_KEY, book.bookId)
+  storeBook(book)
+  // Wait for the previous synchronisation, so that the server gets the choices in their order.
+  const previous = Promise.resolve(latestSync?.finished).catch(() => {})
+  void recordSync(previous.then(syncBook))
 }

@@ -1,11 +1,12 @@
-/** Bytes; a picture of just this size is taken. */
-export const MAX_PICTURE = 1024 * 1024
+/** In bytes. */
+export const MAX_PICTURE_SIZE = 1024 * 1024
 
+/* Kinds of items for which an error can be reported. */
 const WORD = 1
 const SENTENCE = 2
 const ARTICLE = 4
 
-/** Code, text, and the kinds of item in which such an error can be. */
+/** `kinds`: the kinds of items that can have this error. */
 const TYPES: [code: string, text: string, kinds: number[]][] = [
   ['1', '释义错误', [WORD]],
   ['2', '拼写错误', [WORD]],
@@ -19,5 +20,5 @@ const TYPES: [code: string, text: string, kinds: number[]][] = [
   ['9', '其他', [WORD, SENTENCE, ARTICLE]],
 ]
 
-/** The errors that can be reported of a word, a sentence or an article. */
-export const errorTypes = (kind: number) => TYPES.filter(([, , kinds]) => kinds.includes(kind)).map(([code, text]) => ({ code, text }))
+/** Returns the errors that can be reported for a word (1), a sentence (2) or an article (4). */
+export const errorTypesOf = (kind: number) => TYPES.filter(([, , kinds]) => kinds.includes(kind)).map(([code, text]) => ({ code, text }))

@@ -15,17 +15,17 @@ test.each([
   },
   { name: 'mmmmwwwwmmmm', rows: ['mmmmwwwwmmmm'], size: 59 },
   { name: 'a'.repeat(30), rows: ['a'.repeat(30)], size: 35 },
-])('"$name" is written on $rows.length rows at $size', ({ name, rows, size }) => {
+])('"$name" is written in $rows.length rows, at size $size', ({ name, rows, size }) => {
   expect(texts(name)).toEqual(rows)
   expect(letterSize(name, rowsOf(name, ''))).toBe(size)
 })
 
-test('vowels keep their places in the word, whatever row they stand on', () => {
-  const marked = rowsOf('look forward to seeing you', '1,2,24')
+test('vowels are found by their index in the whole word, in any row', () => {
+  const vowels = rowsOf('look forward to seeing you', '1,2,24')
     .flat()
-    .filter(({ vowel }) => vowel)
-  expect(marked.map(({ text, at }) => text + at)).toEqual(['o1', 'o2', 'o24'])
-  expect(rowsOf('cat', null)[0]!.some(({ vowel }) => vowel)).toBe(false)
+    .filter(({ isVowel }) => isVowel)
+  expect(vowels.map(({ text, index }) => text + index)).toEqual(['o1', 'o2', 'o24'])
+  expect(rowsOf('cat', null)[0]!.some(({ isVowel }) => isVowel)).toBe(false)
 })
 
 test.each([

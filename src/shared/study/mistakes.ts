@@ -3,29 +3,34 @@ import type { Id } from '@/api/records'
 import { clearUnitTestWordMistake, type WordPronunciation } from '@/api/wordGroupRecord'
 import { pendingWork, unsentProgress, workIdOf } from '@/shared/errands/journal'
 
-/* Words that were answered wrong, and wait in a notebook until the child has studied them. */
+/*
+ * The child's mistakes: words that they got wrong in the tests of a unit or in battles. The server lists them until the child has studied
+ * them again. Functions without a `unit` are about the words of the battles.
+ */
 
-/** Whose tests the words were missed in. Without one they are those of the battles. */
 export interface TestedUnit {
   bookId: string
   unitId: string
 }
 
-/** By this a word is reported as done. */
-export const identityOf = ({ id, wordId }: WordPronunciation): Id => id || wordId || ''
+/** Returns the id with which the server is told that the child has studied the word. */
+export const wordIdOf = ({ id, wordId }: WordPronunciation): Id => id || wordId || ''
 
-/** Returns the work id under which wiped-out words are stored until the server has them. */
-export const wipedOutWorkId = (unit?: TestedUnit) =>
+/** Returns the work id under which studied words are stored until the server has removed them from the mistakes. */
+export const clearedWordsWorkId = (unit?: TestedUnit) =>
   unit ? workIdOf(clearUnitTestWordMistake, unit.unitId) : workIdOf(clearPkUserWordMistake, '')
 
-type WipedOut = Id[] | { wordIds: Id[] }
+type ClearedWords = Id[] | { wordIds: Id[] }
 
-/** Words that are wiped out, though the server may not know it yet. Read them before you ask it for the others. */
-export function wipedOut(unit?: TestedUnit, parent?: number) {
-  const workId = wipedOutWorkId(unit)
+/**
+ * Returns the ids of studied words that the server may still list as mistakes. Call this before you request the list: the server may
+ * remove the words meanwhile, and still have them in its answer.
+ */
+export function findClearedWordIds(unit?: TestedUnit, parentId?: number) {
+  const workId = clearedWordsWorkId(unit)
   const lessons = [
-    ...pendingWork(workId, parent).map(({ request }) => request.data as WipedOut),
-    unsentProgress<WipedOut>(workId, parent) ?? [],
+    ...pendingWork(workId, parentId).map(({ request }) => request.data as ClearedWords),
+    unsentProgress<ClearedWords>(workId, parentId) ?? [],
   ]
   return new Set(lessons.flatMap((words) => ('wordIds' in words ? words.wordIds : words)))
 }

@@ -26,7 +26,7 @@ const tomato = {
   wordAmericanSplitAudioVOList: [{ audioPath: 'a0' }, { audioPath: '' }, { audioPath: 'a2' }],
 } as WordPronunciation
 
-test('a word is read and heard in the accent of the textbook', () => {
+test('the symbols and recordings of a word depend on the accent', () => {
   expect(pronunciationOf(tomato, 1)).toMatchObject({
     accent: '英',
     phonetic: 'təˈmɑːtəʊ',
@@ -37,7 +37,7 @@ test('a word is read and heard in the accent of the textbook', () => {
   expect(pronunciationOf(tomato, 2).parts[1]).toEqual({ chunk: 'ma', phonetic: 'meɪ' })
 })
 
-test('a blank chunk shifts neither the sounds nor the recordings of those after it', () => {
+test('the chunks after a blank chunk have their own symbols and recordings', () => {
   const word = { wordSplit: 'ice/ /cream', phoneticBritishSplit: 'aɪs/ /kriːm' } as WordPronunciation
   expect(analysedChunks(word, ['a0', '', 'a2'])).toEqual([
     { text: 'ice', sound: 'aɪs', audio: 'a0' },
@@ -45,11 +45,11 @@ test('a blank chunk shifts neither the sounds nor the recordings of those after 
   ])
 })
 
-test('a word may have recordings in the other accent only', () => {
+test('a word can have recordings in the other accent only', () => {
   expect(pronunciationOf(tomato, 2)).toMatchObject({ isSpoken: true, audio: '' })
 })
 
-test('a bare record is a word that is neither spoken nor split', () => {
-  const bare = pronunciationOf({ name: 'tomato' } as WordPronunciation, 1)
-  expect(bare).toMatchObject({ isSpoken: false, audio: '', phonetic: '', chunks: [], chunkAudios: [], parts: [] })
+test('a record with only a name has no recordings and no chunks', () => {
+  const pronunciation = pronunciationOf({ name: 'tomato' } as WordPronunciation, 1)
+  expect(pronunciation).toMatchObject({ isSpoken: false, audio: '', phonetic: '', chunks: [], chunkAudios: [], parts: [] })
 })

@@ -1,20 +1,24 @@
 import type { PronunciationMode, WordPronunciation } from '@/api/wordGroupRecord'
 
-/** The chunks of a word, as its record writes them: cut at "/", or at "\" where there is no "/". */
-export const chunksOf = (wordSplit: string | null | undefined) => piecesOf(wordSplit).filter((chunk) => chunk.trim())
+/** Splits "win/dow" or "win\dow" into the chunks "win" and "dow". */
+export const chunksOf = (wordSplit: string | null | undefined) => splitWord(wordSplit).filter((chunk) => chunk.trim())
 
-const piecesOf = (wordSplit: string | null | undefined) => (wordSplit ?? '').split(wordSplit?.includes('/') ? '/' : '\\')
+/** The result may contain blank chunks. */
+const splitWord = (wordSplit: string | null | undefined) => (wordSplit ?? '').split(wordSplit?.includes('/') ? '/' : '\\')
 
-/** Each chunk over its British sound, for either accent. A blank chunk is not shown, but has its place in all three lists. */
+/**
+ * Returns the chunks of a word with their phonetic symbols and recordings. The symbols are always British. Blank chunks are removed only at
+ * the end, as they count in the lists of symbols and recordings, too.
+ */
 export function analysedChunks({ wordSplit, phoneticBritishSplit }: WordPronunciation, chunkAudios: string[]) {
   if (!phoneticBritishSplit) return []
   const sounds = phoneticBritishSplit.split('/')
-  return piecesOf(wordSplit)
+  return splitWord(wordSplit)
     .map((text, index) => ({ text, sound: sounds[index] ?? '', audio: chunkAudios[index] }))
     .filter(({ text }) => text.trim())
 }
 
-/** What of a word's record is read and heard in the accent of the textbook. */
+/** Returns the phonetic symbols and recordings of a word in one accent. */
 export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode) {
   const british = mode === 1
   const chunks = chunksOf(word.wordSplit)
@@ -22,15 +26,15 @@ export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode
   return {
     accent: british ? '英' : '美',
     phonetic: (british ? word.phoneticBritish : word.phoneticAmerican) || '',
-    /** There is a recording of the word, though perhaps in the other accent. */
+    /** Whether the word has a recording, in either accent. */
     isSpoken: !!word.wordAudioVoList?.length,
-    /** The model audio; empty when this accent has none. */
+    /** Path of the recording in this accent, or empty. */
     audio: word.wordAudioVoList?.find(({ type }) => type === mode)?.url ?? '',
     chunkAudios: ((british ? word.wordBritishSplitAudioVOList : word.wordAmericanSplitAudioVOList) ?? []).map(
       (audio) => audio?.audioPath || '',
     ),
     chunks,
-    /** Each phonetic part with the chunk that it sounds. */
+    /** The phonetic symbols of each chunk. */
     parts: phonetics
       .split('/')
       .filter((part) => part.trim())

@@ -1,9 +1,9 @@
-/** The same things in a random order, each order equally likely. */
+/** Returns the items in a random order. Each order is equally likely (Fisher-Yates). */
 export function shuffle<T>(items: readonly T[], random = Math.random) {
-  const mixed = [...items]
-  for (let index = mixed.length - 1; index > 0; index--) {
+  const shuffled = [...items]
+  for (let index = shuffled.length - 1; index > 0; index--) {
     const other = Math.floor(random() * (index + 1))
-    ;[mixed[index], mixed[other]] = [mixed[other]!, mixed[index]!]
+    ;[shuffled[index], shuffled[other]] = [shuffled[other]!, shuffled[index]!]
   }
-  return mixed
+  return shuffled
 }

@@ -47,17 +47,17 @@ function scene(options?: SoundsOptions, opensSeen = true) {
   return { page, sounds, ends, play, show }
 }
 
-test('a clip returns at its end, at a failure, at the cap or when the next one takes its place', async () => {
+test('`play` resolves when the clip ends or fails, after `maxWait`, or when another clip stops it', async () => {
   const { sounds, ends, play } = scene()
-  play('a.mp3', { as: 'model' })
+  play('a.mp3', { name: 'model' })
   expect(players[0]!.src).toMatch(/^http.*\/files\/a\.mp3$/)
   expect(sounds.playing).toBe('model')
   players[0]!.events.emit('ended')
   play('blob:own')
   players[1]!.events.emit('error', { errMsg: 'blocked' })
-  play('b.mp3', { cap: 1500 })
+  play('b.mp3', { maxWait: 1500 })
   await vi.advanceTimersByTimeAsync(1500)
-  expect(ends).toEqual(['ended', 'failed', 'capped'])
+  expect(ends).toEqual(['ended', 'failed', 'timeout'])
   expect(states()).toEqual(['gone', 'gone', 'playing'])
   play('c.mp3')
   play('d.mp3')
@@ -67,19 +67,19 @@ test('a clip returns at its end, at a failure, at the cap or when the next one t
   expect(sounds.playing).toBe('d.mp3')
 })
 
-test('time that a clip takes to load is not taken from what is heard of it', async () => {
+test('`maxWait` starts again when the clip begins to play', async () => {
   const { ends, play } = scene()
-  play('slow.mp3', { cap: 1500 })
+  play('slow.mp3', { maxWait: 1500 })
   await vi.advanceTimersByTimeAsync(1400)
   players[0]!.events.emit('timeUpdate', 0.2)
   await vi.advanceTimersByTimeAsync(1200)
   expect(ends).toEqual([])
   await vi.advanceTimersByTimeAsync(100)
-  expect(ends).toEqual(['capped'])
+  expect(ends).toEqual(['timeout'])
 })
 
-test('several clips sound side by side', () => {
-  const { sounds, play } = scene({ several: true })
+test('with `canOverlap`, several clips play at the same time', () => {
+  const { sounds, play } = scene({ canOverlap: true })
   play('a.mp3')
   play('b.mp3')
   expect(states()).toEqual(['playing', 'playing'])
@@ -88,12 +88,12 @@ test('several clips sound side by side', () => {
   expect(sounds.playing).toBe('')
 })
 
-test.each<[SoundsOptions['hidden'], string, string]>([
+test.each<[SoundsOptions['whenHidden'], string, string]>([
   ['stop', 'gone', 'gone'],
   ['pause', 'paused', 'playing'],
   ['play', 'playing', 'playing'],
-])('a hidden page: %s', (hidden, whileHidden, shownAgain) => {
-  const { play, show } = scene({ hidden })
+])('with `whenHidden` "%s", a clip is %s while the page is hidden, and then %s', (whenHidden, whileHidden, shownAgain) => {
+  const { play, show } = scene({ whenHidden })
   play('music.mp3', { loop: true })
   show(false)
   expect(states()).toEqual([whileHidden])
@@ -101,18 +101,18 @@ test.each<[SoundsOptions['hidden'], string, string]>([
   expect(states()).toEqual([shownAgain])
 })
 
-test.each<[SoundsOptions['hidden'], string[], string[]]>([
+test.each<[SoundsOptions['whenHidden'], string[], string[]]>([
   ['stop', [], []],
   ['play', ['new'], ['playing']],
-])('a page that opens behind another app is silent until it is seen: %s', (hidden, before, after) => {
-  const { play, show } = scene({ hidden }, false)
+])('a page that opens while the app is in the background plays nothing until it is visible: %s', (whenHidden, before, after) => {
+  const { play, show } = scene({ whenHidden }, false)
   play('word.mp3')
   expect(states()).toEqual(before)
   show(true)
   expect(states()).toEqual(after)
 })
 
-test('nothing goes on in a page that is gone', async () => {
+test('when the page closes, clips stop and `play` never resolves', async () => {
   const { page, ends, play } = scene()
   play('a.mp3')
   page.end()

@@ -3,7 +3,7 @@ import { getOssImageUrl, getStaticFileUrl } from '@/http/hosts'
 import { AudioPlayer } from '@/phone/audio'
 import { usePage } from '@/phone/pages'
 
-/** The clips that answer what a child does. */
+/** Sound effects for a right answer, a wrong answer and a finished exercise. */
 export const clips = {
   right: getOssImageUrl('images/tanchuan/rit.mp3'),
   wrong: getOssImageUrl('images/tanchuan/ron.mp3'),
@@ -11,28 +11,34 @@ export const clips = {
 }
 
 export interface SoundsOptions {
-  /** Clips sound side by side instead of each ending the one before. */
-  several?: boolean
-  /** What becomes of the sound while the page is hidden: 'pause' goes on when it shows again, and so does 'play' in a page that nobody has seen yet. */
-  hidden?: 'stop' | 'pause' | 'play'
+  /** Several clips can play at the same time. By default, a new clip stops the previous one. */
+  canOverlap?: boolean
+  /**
+   * What happens to clips while another page or app covers the page. With 'pause', they go on when the page shows again. With 'play', they
+   * play on. If the page has never been visible, they start when it becomes visible.
+   */
+  whenHidden?: 'stop' | 'pause' | 'play'
 }
 
 export interface ClipOptions {
-  /** Wait at most so many milliseconds, for the sound to begin and then for its end. It sounds on until the next one. */
-  cap?: number
+  /**
+   * How long `play` waits for the clip to begin, and then for its end, in milliseconds. After that, it resolves with 'timeout', and the
+   * clip plays on.
+   */
+  maxWait?: number
   loop?: boolean
   rate?: number
-  /** Only a stretch of the sound, in seconds; reaching `until` counts as its end. */
+  /** To play only a part of the file: its start and end in seconds. */
   from?: number
   until?: number
-  /** Hears of the position, several times a second. */
+  /** Called with the position in the file, several times a second. */
   onTime?: (seconds: number) => void
-  /** The name by which `playing` tells of it, in place of its address. */
-  as?: string
+  /** The value of `playing` while the clip plays. By default, this is the address. */
+  name?: string
 }
 
-/** 'stopped': another clip, `stop()` or a hidden page cut it off. */
-export type ClipEnd = 'ended' | 'failed' | 'capped' | 'stopped'
+/** 'stopped': by another clip, by `stop()`, or because the page was hidden. */
+export type ClipEnd = 'ended' | 'failed' | 'timeout' | 'stopped'
 
 interface Clip {
   name: string
@@ -42,55 +48,57 @@ interface Clip {
 
 const FULL_ADDRESS = /^(https?|blob|data):/i
 
-/** The sounds of a page, or of a part of it. They end with it. */
-export function useSounds({ several = false, hidden: whenHidden = 'stop' }: SoundsOptions = {}) {
+/** Plays the sounds of a page or component. They stop when it closes. `playing` is the name of the clip that plays, or empty. */
+export function useSounds({ canOverlap = false, whenHidden = 'stop' }: SoundsOptions = {}) {
   const page = usePage()
-  const sounding = new Set<Clip>()
+  const activeClips = new Set<Clip>()
   let { hidden } = page
-  let seen = false
-  const rests = () => hidden && (whenHidden === 'pause' || !seen)
+  let wasVisible = false
+  const mustPause = () => hidden && (whenHidden === 'pause' || !wasVisible)
   const sounds = reactive({ playing: '', play, stop, setRate })
 
-  function tell() {
-    sounds.playing = [...sounding].at(-1)?.name ?? ''
+  function updatePlaying() {
+    sounds.playing = [...activeClips].at(-1)?.name ?? ''
   }
 
-  /** Plays a clip until it ends. Takes a full address, a recording, or a path on the static-file host. */
-  function play(address: string, { cap, loop = false, rate = 1, from, until = Infinity, onTime, as = address }: ClipOptions = {}) {
+  /**
+   * Plays a clip and resolves when it is over. Never resolves once the page is closed, so that the caller does nothing more. `address` is a
+   * full address, such as the "blob:…" of a recording, or a path on the static-file host.
+   */
+  function play(address: string, { maxWait, loop = false, rate = 1, from, until = Infinity, onTime, name = address }: ClipOptions = {}) {
     return new Promise<ClipEnd>((resolve) => {
-      // Nothing goes on in a page that is gone.
       if (!page.alive) return
       if (!address) {
         console.warn('音频 URL 为空')
         return resolve('failed')
       }
       if (hidden && whenHidden === 'stop') return resolve('stopped')
-      if (!several) stop()
+      if (!canOverlap) stop()
 
       const player = new AudioPlayer(FULL_ADDRESS.test(address) ? address : getStaticFileUrl(address))
-      let patience: ReturnType<typeof setTimeout> | undefined
-      const waitFor = (ms: number) => {
-        clearTimeout(patience)
-        patience = setTimeout(() => resolve('capped'), ms)
+      let timer: ReturnType<typeof setTimeout> | undefined
+      const startTimeout = (ms: number) => {
+        clearTimeout(timer)
+        timer = setTimeout(() => resolve('timeout'), ms)
       }
-      if (cap !== undefined) {
-        waitFor(cap)
-        // A slow network must not cut a word short.
-        const off = player.events.on('timeUpdate', (seconds) => {
+      if (maxWait !== undefined) {
+        startTimeout(maxWait)
+        // Start again when the clip begins, so that its loading time doesn't count.
+        const stopListening = player.events.on('timeUpdate', (seconds) => {
           if (!seconds) return
-          off()
-          waitFor(cap - seconds * 1000)
+          stopListening()
+          startTimeout(maxWait - seconds * 1000)
         })
       }
       const clip: Clip = {
-        name: as,
+        name,
         player,
         finish(how) {
-          clearTimeout(patience)
-          sounding.delete(clip)
+          clearTimeout(timer)
+          activeClips.delete(clip)
           player.destroy()
-          tell()
-          // A closing page is hidden first: by then it must not go on.
+          updatePlaying()
+          // When a page closes, it is hidden first, which stops the clips. A moment later, `page.alive` is false, and nothing is resolved.
           queueMicrotask(() => page.alive && resolve(how))
         },
       }
@@ -103,30 +111,30 @@ export function useSounds({ several = false, hidden: whenHidden = 'stop' }: Soun
       player.loop = loop
       player.rate = rate
       if (from) player.seek(from)
-      sounding.add(clip)
-      tell()
-      if (!rests()) player.play()
+      activeClips.add(clip)
+      updatePlaying()
+      if (!mustPause()) player.play()
     })
   }
 
   function stop() {
-    for (const clip of [...sounding]) clip.finish('stopped')
+    for (const clip of [...activeClips]) clip.finish('stopped')
   }
 
-  /** What sounds goes on at another speed. */
+  /** Changes the speed of the clips that are playing. */
   function setRate(rate: number) {
-    for (const { player } of sounding) player.rate = rate
+    for (const { player } of activeClips) player.rate = rate
   }
 
   page.onHide(() => {
     hidden = true
     if (whenHidden === 'stop') stop()
-    if (rests()) for (const { player } of sounding) player.pause()
+    if (mustPause()) for (const { player } of activeClips) player.pause()
   })
   page.onShow(() => {
     hidden = false
-    seen = true
-    if (whenHidden !== 'stop') for (const { player } of sounding) player.play()
+    wasVisible = true
+    if (whenHidden !== 'stop') for (const { player } of activeClips) player.play()
   })
   page.atEnd(stop)
   onScopeDispose(stop)

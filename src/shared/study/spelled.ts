@@ -1,4 +1,4 @@
-const plain = (text: string) => text.trim().toLowerCase()
+const normalise = (text: string) => text.trim().toLowerCase()
 
-/** Whether what was typed spells the word. Case and blanks at the ends don't count; all else does. */
-export const isSpelled = (typed: string, word: string) => plain(typed) === plain(word)
+/** Whether the child has typed the word correctly. Upper case and spaces at the ends don't matter. */
+export const isSpelled = (typed: string, word: string) => normalise(typed) === normalise(word)

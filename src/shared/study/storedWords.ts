@@ -5,19 +5,22 @@ import { storeForParent } from '@/store/parentData'
 
 export const isWord = (entry: unknown) => typeof (entry as { name?: unknown } | null)?.name === 'string'
 
-/** The record as a level with its words; nothing for one without any. */
-export function levelWithWords(record: unknown): WordGroupSession | undefined {
+/** Returns the level without damaged words, or undefined if it has no words. */
+export function toLevelWithWords(record: unknown): WordGroupSession | undefined {
   const level = record as WordGroupSession | null | undefined
   const words = Array.isArray(level?.wordPronunciationVoList) ? level.wordPronunciationVoList.filter(isWord) : []
   return level && words.length ? { ...level, wordPronunciationVoList: words } : undefined
 }
 
-/** The level whose words wait under "wordrecall". None when the key holds something else: the sentence map uses it, too. */
-export const readStoredWords = () => levelWithWords(getStored('wordrecall'))
+/** Returns the level that `openWithWords` has stored, or undefined: the sentence map stores other records under the same key. */
+export const readStoredWords = () => toLevelWithWords(getStored('wordrecall'))
 
-/** Opens a page that needs a level's words, for a child who is still here. */
-export async function openWithWords(page: Page<object>, way: 'open' | 'replace', url: string, words: WordGroupSession) {
+/**
+ * Stores a level and opens the page at `url`, which reads it with `readStoredWords`. Does nothing if the user has left `page` while the
+ * level was loading.
+ */
+export async function openWithWords(page: Page<object>, method: 'open' | 'replace', url: string, level: WordGroupSession) {
   if (!page.onTop.value) return
-  storeForParent('wordrecall', words)
-  await page[way](url)
+  storeForParent('wordrecall', level)
+  await page[method](url)
 }

@@ -19,7 +19,7 @@ function scene() {
   return { clock, show, wait: (seconds: number) => void vi.advanceTimersByTime(seconds * 1000) }
 }
 
-test('the clock stands still while nobody is there, and goes on from where it was', () => {
+test('the clock pauses without touches and while the page is hidden, and then goes on from its last time', () => {
   const { clock, show, wait } = scene()
   expect(clock.text.value).toBe('00:00')
   wait(45)

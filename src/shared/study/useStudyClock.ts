@@ -1,17 +1,17 @@
 import { computed, shallowRef } from 'vue'
 import { usePage } from '@/phone/pages'
-import { clockText } from '@/shared/time/clock'
-import { useRestingClock } from '@/shared/time/useRestingClock'
+import { formatClock } from '@/shared/time/clock'
+import { useVisibleTimer } from '@/shared/time/useVisibleTimer'
 
-/** Without a touch for so long, the child is somewhere else. */
+/** The clock stops if the child has not touched the screen for this time. */
 const IDLE_TIMEOUT = 60_000
 
-/** Counts the seconds that the child spends on the page. */
+/** Counts the seconds that the child studies on the page. Starts when the page shows. */
 export function useStudyClock() {
   const seconds = shallowRef(0)
   let lastActivity = 0
   const touch = () => void (lastActivity = performance.now())
-  const clock = useRestingClock(() => {
+  const clock = useVisibleTimer(() => {
     if (performance.now() - lastActivity < IDLE_TIMEOUT) seconds.value++
   })
 
@@ -24,10 +24,10 @@ export function useStudyClock() {
 
   return {
     seconds,
-    text: computed(() => clockText(seconds.value / 60, seconds.value % 60)),
-    /** The child is there. */
+    text: computed(() => formatClock(seconds.value / 60, seconds.value % 60)),
+    /** Call this whenever the child touches the screen. */
     touch,
-    /** Until `start`, or until the page shows again. */
+    /** Stops the clock until `start` is called or the page shows again. */
     stop: clock.stop,
     start,
   }

@@ -24,15 +24,15 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a task to do, its code written in any case', task(1, ' Word_Study '), true],
+  ['an open task, also if its code has another case or spaces', task(1, ' Word_Study '), true],
   ['a task that is done', task(1, 'WORD_STUDY', '1'), false],
-  ['a claimed task', task(1, 'WORD_STUDY', 2), false],
-  ['a status that means nothing', task(1, 'WORD_STUDY', 3), true],
+  ['a task whose reward was collected', task(1, 'WORD_STUDY', 2), false],
+  ['a task with an unknown status', task(1, 'WORD_STUDY', 3), true],
   ['another task', task(1, 'REVIEW_ONCE'), false],
-])('a report moves %s: %o → %s', async (_, known, moves) => {
-  vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [known], disposableTask: [task(2, 'LOGIN')] })
-  expect(await tryCompleteTaskByCode(' word_study')).toBe(moves)
-  expect(vi.mocked(updateTaskStatus).mock.calls).toEqual(moves ? [[{ taskId: 1, status: 1 }]] : [])
+])('a report completes %s: %o → %s', async (_, listed, isCompleted) => {
+  vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [listed], disposableTask: [task(2, 'LOGIN')] })
+  expect(await tryCompleteTaskByCode(' word_study')).toBe(isCompleted)
+  expect(vi.mocked(updateTaskStatus).mock.calls).toEqual(isCompleted ? [[{ taskId: 1, status: 1 }]] : [])
 })
 
 test('without a signed-in parent nothing is sent', async () => {
@@ -41,7 +41,7 @@ test('without a signed-in parent nothing is sent', async () => {
   expect(getTaskConfig).not.toHaveBeenCalled()
 })
 
-test('a second report waits for the first; a failed one can be repeated', async () => {
+test('a task is not reported twice at the same time; a failed report can be repeated', async () => {
   vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [task(1, 'WORD_STUDY')], disposableTask: [] })
   let refuse = (_: Error) => {}
   vi.mocked(updateTaskStatus).mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)))
@@ -53,7 +53,7 @@ test('a second report waits for the first; a failed one can be repeated', async 
   expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(true)
 })
 
-test('the lists wait for a report on its way, but not for one that hangs', async () => {
+test('`loadTasks` waits for a pending report, but at most 3 seconds', async () => {
   vi.useFakeTimers()
   const done = new Set<number>()
   vi.mocked(getTaskConfig).mockImplementation(async () => ({ todayTask: [task(1, 'WORD_STUDY', +done.has(1))], disposableTask: [] }))
@@ -81,11 +81,11 @@ test.each([
   ['NEW_ONE', '复习一组单词', '/pkg-study/forgetting-curve/index'],
   ['NEW_ONE', '添加老师', '/pkg-extra/reading-camp/index?from=task'],
   ['toString', 'ai阅读', null],
-])('task %s "%s" is done at %s', (taskCode, taskName, page) => {
+])('task %s "%s" opens %s', (taskCode, taskName, page) => {
   expect(resolveTaskNavigateUrl({ taskCode, taskName })).toBe(page)
 })
 
-test('lists as the task centre shows them', () => {
+test('filters, sorts and formats the tasks for the task centre', () => {
   const tasks = [task(1, 'A', 2), task(2, ' login'), task(3, 'B', '1'), task(4, 'C')]
   expect(sortTaskList(filterDailyTasks(tasks)).map(({ id }) => id)).toEqual([4, 3, 1])
   expect([5, '5', 0, -3, null, 'x'].map(formatTaskRewardText)).toEqual(['+5', '+5', '', '', '', ''])

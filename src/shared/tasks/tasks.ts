@@ -5,11 +5,12 @@ import { removeStored, storedKeys } from '@/phone/storage'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 
 /*
- * Reward tasks. A page that sees a task's deed done reports it here and goes on: a report never
- * fails, and never bothers a task that is done already.
+ * Reward tasks, such as "study words" or "share the calendar". When the child or the parent has done one, the page reports it with
+ * `tryCompleteTaskByCode`, and the parent can collect the reward. The page need not wait for that: it never throws, and ignores tasks that
+ * are done already.
  */
 
-/** Where each task is done, by its code. */
+/** The page that opens when the parent taps a task. `null`: none. */
 const TASK_PAGES = {
   WORD_STUDY: '/pkg-study/wordlearning/index',
   SENTENCE_STUDY: '/pkg-study/juzilearning/index',
@@ -28,7 +29,7 @@ const TASK_PAGES = {
 type Code = keyof typeof TASK_PAGES
 export const TaskCode = Object.fromEntries(Object.keys(TASK_PAGES).map((code) => [code, code])) as { [Key in Code]: Key }
 
-/** For tasks whose code the app doesn't know: the first rule whose words the name holds decides. */
+/** Finds the page of a task with an unknown code by the task's name. The first match counts. */
 const PAGES_BY_NAME: [RegExp, Code][] = [
   [/单词学习|单词闯/, 'WORD_STUDY'],
   [/句子学习|句子闯/, 'SENTENCE_STUDY'],
@@ -49,7 +50,7 @@ const normalizeCode = (code: unknown) =>
 
 export const normalizeTaskStatus = (status: unknown): TaskStatus => ([1, 2] as const).find((known) => known === Number(status)) ?? 0
 
-/** The page where a task is done, or null when none is known. */
+/** Returns the page that opens when the parent taps the task, or null. */
 export function resolveTaskNavigateUrl({ taskCode, taskName }: Partial<TaskItem>): string | null {
   const code = normalizeCode(taskCode)
   const page = Object.hasOwn(TASK_PAGES, code) ? TASK_PAGES[code as Code] : null
@@ -58,11 +59,11 @@ export function resolveTaskNavigateUrl({ taskCode, taskName }: Partial<TaskItem>
   return byName ? TASK_PAGES[byName] : null
 }
 
-/** The sign-in has a row of its own in the daily list. */
+/** Removes the task of the daily sign-in, which the page shows separately. */
 export const filterDailyTasks = <T extends Pick<TaskItem, 'taskCode'>>(tasks: T[]) =>
   tasks.filter(({ taskCode }) => normalizeCode(taskCode) !== TaskCode.LOGIN)
 
-/** To do, claimable, claimed. */
+/** Sorts the tasks: first those to do, then those with a reward to collect, then those whose reward was collected. */
 export const sortTaskList = <T extends Pick<TaskItem, 'status'>>(tasks: T[]) =>
   [...tasks].sort((one, other) => normalizeTaskStatus(one.status) - normalizeTaskStatus(other.status))
 
@@ -70,7 +71,7 @@ export const formatTaskRewardText = (rewardNum: unknown) => (Number(rewardNum) >
 
 const listOf = (value: unknown) => (Array.isArray(value) ? (value as TaskItem[]) : [])
 
-/** The two lists of an answer, which may stand once more in its `data`. */
+/** Returns the two lists of tasks. The server sends them directly or in a field `data`. */
 export function unwrapTaskConfig(answer: unknown): TaskConfig {
   const outer = (answer ?? {}) as { data?: unknown }
   const lists = (outer.data ?? outer) as Partial<Record<keyof TaskConfig, unknown>>
@@ -92,29 +93,28 @@ async function fetchTaskConfigFromServer() {
   }
 }
 
-/** How long the task lists wait for reports, in milliseconds. */
+/** `loadTasks` waits this long for pending reports, in milliseconds. */
 const REPORT_TIMEOUT = 3000
-/** Those on their way. */
-const reports = new Set<Promise<unknown>>()
+const pendingReports = new Set<Promise<unknown>>()
 
-function follow<Outcome>(report: Promise<Outcome>) {
-  reports.add(report)
-  return report.finally(() => reports.delete(report))
+function trackReport<Outcome>(report: Promise<Outcome>) {
+  pendingReports.add(report)
+  return report.finally(() => pendingReports.delete(report))
 }
 
-/** The lists as the parent knows them: a task whose report is still on its way is done in them. */
+/** Loads the lists of tasks. Waits for pending reports before, so that a task that was just completed is not listed as open. */
 export async function loadTasks() {
-  if (reports.size) await waitAtMost(REPORT_TIMEOUT, Promise.all(reports))
+  if (pendingReports.size) await waitAtMost(REPORT_TIMEOUT, Promise.all(pendingReports))
   return unwrapTaskConfig(await getTaskConfig())
 }
 
-/** Counts the reports that made a reward ready. Lists that were loaded before are out of date. */
+/** Increases with each new reward that can be collected. Pages watch it to reload their tasks. */
 export const rewardsReady = shallowRef(0)
 
-/** Codes whose report is on its way. */
+/** Codes of the tasks that are being reported. */
 const completingCodes = new Set<string>()
 
-/** Reports the task of that code done. Gives whether the server now holds its reward ready. */
+/** Reports a task as done. Returns whether that made its reward available: false if it was done before, or if the request failed. */
 async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null) {
   const code = normalizeCode(taskCode)
   if (!getCachedUserId() || !code || completingCodes.has(code)) return false
@@ -135,17 +135,17 @@ async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null
   }
 }
 
-export const tryCompleteTaskByCode = (taskCode: string) => follow(tryMarkTaskClaimable(taskCode))
+export const tryCompleteTaskByCode = (taskCode: string) => trackReport(tryMarkTaskClaimable(taskCode))
 
-async function reportWelcome() {
+async function reportNewParent() {
   const config = await fetchTaskConfigFromServer()
   if (config) await tryMarkTaskClaimable(TaskCode.NEW_PARENT, config)
 }
 
-/** The welcome task is done by signing in. */
-export const handleTasksAfterLogin = () => follow(reportWelcome())
+/** Reports the task for new parents, which is completed by signing in. */
+export const handleTasksAfterLogin = () => trackReport(reportNewParent())
 
-/** Earlier versions kept the lists in storage. */
+/** Removes the lists that earlier versions of the app have stored. */
 export function clearLegacyTaskConfigCache() {
   for (const key of storedKeys()) if (key.startsWith('TASK_CONFIG_CACHE_')) removeStored(key)
 }

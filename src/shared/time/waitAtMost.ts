@@ -1,6 +1,6 @@
-/** Waits until `work` has ended, but no longer than that; it goes on all the same. */
+/** Resolves when `work` has ended, or after `milliseconds`. This doesn't cancel `work`. */
 export async function waitAtMost(milliseconds: number, work?: Promise<unknown>) {
   let timer: ReturnType<typeof setTimeout>
-  const enough = new Promise((resolve) => (timer = setTimeout(resolve, milliseconds)))
-  await Promise.race([work, enough]).finally(() => clearTimeout(timer))
+  const timeout = new Promise((resolve) => (timer = setTimeout(resolve, milliseconds)))
+  await Promise.race([work, timeout]).finally(() => clearTimeout(timer))
 }

@@ -5,7 +5,7 @@ import { useBookUnits } from './useUnits'
 
 vi.mock('@/api/dictation')
 
-test('after a page above it the first units are there at once, with nothing marked, and stay without a connection', async () => {
+test('when the child returns from another page, the first units show at once and the selection is cleared, also offline', async () => {
   vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 3 }] } as never)
   vi.mocked(selectUnitWordBook).mockImplementation(async ({ pageNum, pageSize }) => {
     const list = Array.from({ length: pageSize }, (_, index) => ({ unitId: pageNum * pageSize + index }))

@@ -10,7 +10,7 @@ const PAGE_SIZE = 20
 
 export type UnitList = ReturnType<typeof useUnitList>
 
-/** Units with their words, page by page. An answer that counts no pages is the last. */
+/** A list of units with their words. If the server doesn't return the number of pages, there is only one. */
 export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<DictationUnit> | null | undefined>) =>
   usePagedList(
     async ({ pageNum }) => {
@@ -21,9 +21,8 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
   )
 
 /**
- * The book that the child studies, and its units. Each show brings both up to date. Another book than before,
- * and coming back from a page above, start the units over, which `onReset` hears of. When the book can't be
- * read, its units stay.
+ * Loads the child's textbook and its units whenever the page shows. `onReset` is called when the page must clear its selection: if the book
+ * has changed, and if the child returns from another page. If the book can't be loaded, the old units stay.
  */
 export function useBookUnits(onReset?: () => void) {
   const book = useRecord(async () => (await selectBookStudy({ pageSize: PAGE_SIZE, pageNum: 1 })).list?.[0], { log: '加载书籍数据失败:' })
@@ -31,15 +30,18 @@ export function useBookUnits(onReset?: () => void) {
   const page = usePage()
 
   async function loadBookData() {
-    const before = book.data?.bookId
+    const previousId = book.data?.bookId
     if (!(await book.reload())) return
-    if (before && before === book.data?.bookId) return void units.reload()
+    if (previousId && previousId === book.data?.bookId) return void units.reload()
     units.clear()
     onReset?.()
     if (book.data) void units.more()
   }
 
-  /** At once: a late answer must take nothing from a child who has begun to choose. The first units stay until they come anew. */
+  /**
+   * Keeps only the first page of units. Called at once, and not when the server has answered: by then, the child may have selected units
+   * again.
+   */
   function startOver() {
     if (units.items.length > PAGE_SIZE) units.resume({ items: units.items.slice(0, PAGE_SIZE), nextPage: 2 })
     onReset?.()

@@ -7,7 +7,7 @@ import { runOnPage } from '@/phone/testing'
 import { storeGameStauts, usePkStore } from '@/store/pk'
 import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
 import { createPkWebSocket } from '../socket/pkWebSocket'
-import { FakeSocket, latestSocket, pageAt, pass, setScene } from '../socket/testing'
+import { FakeSocket, latestSocket, createTestPage, advanceTime, setUpBattleTest } from '../socket/testing'
 import { startBattle, type BattleQuery } from './battle'
 
 vi.mock('@/api/pk', () => ({
@@ -19,7 +19,7 @@ vi.mock('@/api/pk', () => ({
 
 beforeEach(() => {
   vi.resetAllMocks()
-  setScene()
+  setUpBattleTest()
   storeGameStauts(true)
   vi.mocked(createRoomQuestion).mockResolvedValue({ roomNo: '5' })
   vi.mocked(cleanRoom).mockResolvedValue(null)
@@ -43,10 +43,10 @@ const matchOf = (count: number, opponent: Partial<PkPlayer> = {}, robotPicks?: s
   pkAnswerItemVOS: robotPicks?.map((answer) => ({ answer })),
 })
 
-function open(query: string, startSound: Promise<unknown> = Promise.resolve()) {
-  const { page, went } = pageAt<BattleQuery>(`pk/game?${query}`)
-  const heard: string[] = []
-  const note = (sound: string) => () => void heard.push(sound)
+function openGamePage(query: string, startSound: Promise<unknown> = Promise.resolve()) {
+  const { page, went } = createTestPage<BattleQuery>(`pk/game?${query}`)
+  const playedSounds: string[] = []
+  const note = (sound: string) => () => void playedSounds.push(sound)
   const sounds = { word: note('word'), right: note('right'), wrong: note('wrong'), music: note('music') }
   const battle = runOnPage(page as Page, () => startBattle(page, { ...sounds, start: () => startSound, stopMusic() {}, stopAll() {} }))
   page.becomeReady(null, null)
@@ -54,51 +54,56 @@ function open(query: string, startSound: Promise<unknown> = Promise.resolve()) {
     ...battle,
     page,
     went,
-    heard,
-    now: () => battle.contest.value!.state,
+    playedSounds,
+    contestState: () => battle.contest.value!.state,
     tap: (index: number) => battle.contest.value!.handleOptionClick(index),
-    async away(ms: number, timersStand = false) {
+    async leaveApp(ms: number, timersStop = false) {
       page.events.emit('hide')
-      if (timersStand) vi.setSystemTime(Date.now() + ms)
-      else await pass(ms)
+      if (timersStop) vi.setSystemTime(Date.now() + ms)
+      else await advanceTime(ms)
       page.events.emit('show')
     },
   }
 }
 
-/** A quick battle as the match page hands it over, `after` so many milliseconds: by default at its first question. */
-async function quick(match = matchOf(3), after = 3000, startSound?: Promise<unknown>) {
+/** Opens a quick battle as the match page does, and lets `after` milliseconds pass: by default until the first question. */
+async function startQuickBattle(match = matchOf(3), after = 3000, startSound?: Promise<unknown>) {
   const client = createPkWebSocket({ url: 'ws://battle' })
   client.connect()
   latestSocket().open()
   usePkStore().setPkWebSocket(client)
   usePkStore().setMatchData(match)
-  const battle = open('pkModal=quick', startSound)
-  await pass(after)
+  const battle = openGamePage('pkModal=quick', startSound)
+  await advanceTime(after)
   return { ...battle, server: latestSocket() }
 }
 
-const opponentScores = (addScore: number, score = addScore, wordId = 1) =>
-  latestSocket().say(3006, { PkProgress: { addScore, score, wordId } })
+const opponentAnswers = (addScore: number, score = addScore, wordId = 1) =>
+  latestSocket().sendToApp(3006, { PkProgress: { addScore, score, wordId } })
 const submitted = () => vi.mocked(submitPk).mock.lastCall![0]
 
 describe('the contest', () => {
-  test('two people play it through; the connection ends before the result is posted', async () => {
-    const { now, tap, server, went, heard } = await quick(matchOf(2))
+  test('two people play to the end; the connection is closed before the result is submitted', async () => {
+    const { contestState, tap, server, went, playedSounds } = await startQuickBattle(matchOf(2))
     vi.mocked(submitPk).mockImplementation(async () => went.push(`posted after ${server.codes.at(-1)}, closed: ${server.isClosed}`))
-    await pass(2100)
+    await advanceTime(2100)
     tap(RIGHT)
     tap(WRONG)
-    opponentScores(0)
-    await pass(500)
-    expect(now()).toMatchObject({ step: 'turning', currentQuestionIndex: 1, questionTimer: 0, flashes: { myPoints: 9, lastBanner: 1 } })
+    opponentAnswers(0)
+    await advanceTime(500)
+    expect(contestState()).toMatchObject({
+      step: 'turning',
+      currentQuestionIndex: 1,
+      questionTimer: 0,
+      flashes: { myPoints: 9, lastBanner: 1 },
+    })
     tap(RIGHT)
-    opponentScores(10)
-    await pass(500 + 6000)
-    opponentScores(8, 8, 2)
-    await pass(4000 + 500)
+    opponentAnswers(10)
+    await advanceTime(500 + 6000)
+    opponentAnswers(8, 8, 2)
+    await advanceTime(4000 + 500)
 
-    expect(heard).toEqual(['right', 'music', 'wrong'])
+    expect(playedSounds).toEqual(['right', 'music', 'wrong'])
     expect(server.sent[0]).toBe(
       '{"code":3006,"mode":1,"bookId":41,"userId":7,"toId":9,"toRole":"user","gradeId":3,"roomNo":"5","data":{"wordId":1,"score":9,"addScore":9,"combo":1,"questionNo":1}}',
     )
@@ -118,49 +123,49 @@ describe('the contest', () => {
   })
 
   test('a combo shows from the second right answer in a row', async () => {
-    const { now, tap } = await quick(matchOf(6))
+    const { contestState, tap } = await startQuickBattle(matchOf(6))
     const combos = []
     for (const [index, option] of [RIGHT, RIGHT, WRONG, RIGHT, RIGHT].entries()) {
       tap(option)
-      combos.push(now().flashes.combo)
-      opponentScores(0, 0, index + 1)
-      await pass(1000)
+      combos.push(contestState().flashes.combo)
+      opponentAnswers(0, 0, index + 1)
+      await advanceTime(1000)
     }
     expect(combos).toEqual([0, 2, 0, 0, 2])
   })
 
-  test('the robot plays its picks, and is wrong where it has none', async () => {
+  test('the robot gives the answers of the match data, and a wrong one where there is none', async () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.6)
-    const { tap, heard } = await quick(matchOf(2, { playerType: ROBOT, model: 2 }, ['猫', '马']))
+    const { tap, playedSounds } = await startQuickBattle(matchOf(2, { playerType: ROBOT, model: 2 }, ['猫', '马']))
     tap(WRONG)
-    await pass(3000 + 1000 + 10000 + 500)
-    expect(heard).toEqual(['word', 'wrong', 'music', 'word'])
+    await advanceTime(3000 + 1000 + 10000 + 500)
+    expect(playedSounds).toEqual(['word', 'wrong', 'music', 'word'])
     expect(submitted().answers2).toEqual([
       { wordId: 1, wordName: 'cat', score: 9, addScore: 9, isCorrect: true, answer: '猫', correctAnswer: '猫', costTime: 3000 },
       { wordId: 2, wordName: 'cat', score: 0, addScore: 0, isCorrect: false, answer: '', correctAnswer: '猫', costTime: 10000 },
     ])
   })
 
-  test('a start sound that hangs is waited for five seconds, and an answer from before counts', async () => {
-    const { now, tap } = await quick(matchOf(1), 4999, new Promise(() => {}))
-    opponentScores(10)
-    expect(now()).toMatchObject({ step: 'countdown', countdownNum: 0, opponentScore: 10 })
-    await pass(1)
+  test('the first question waits at most five seconds for the start sound, and an answer received before it counts', async () => {
+    const { contestState, tap } = await startQuickBattle(matchOf(1), 4999, new Promise(() => {}))
+    opponentAnswers(10)
+    expect(contestState()).toMatchObject({ step: 'countdown', countdownNum: 0, opponentScore: 10 })
+    await advanceTime(1)
     tap(RIGHT)
-    await pass(500)
+    await advanceTime(500)
     expect(submitted().answers2[0]!.costTime).toBe(0)
   })
 
-  test('a battle that is over threatens nobody, though its report has not arrived yet', async () => {
+  test('after the last question, nobody loses the battle by leaving, even if its result is not submitted yet', async () => {
     vi.mocked(submitPk).mockRejectedValueOnce({})
-    const { tap, away, report, exitForm, handleBack, went } = await quick(matchOf(1))
+    const { tap, leaveApp, handIn, exitForm, handleBack, went } = await startQuickBattle(matchOf(1))
     await handleBack()
     tap(RIGHT)
-    opponentScores(10)
-    await pass(500)
-    expect([report.note, exitForm.value, went]).toEqual(['unsent', undefined, []])
-    await away(20000)
-    await pass(0)
+    opponentAnswers(10)
+    await advanceTime(500)
+    expect([handIn.note, exitForm.value, went]).toEqual(['unsent', undefined, []])
+    await leaveApp(20000)
+    await advanceTime(0)
     expect(went).toEqual(['/pk/result?roomNo=5'])
     expect(vi.mocked(submitPk).mock.calls[1]).toEqual(vi.mocked(submitPk).mock.calls[0])
     await handleBack()
@@ -168,148 +173,150 @@ describe('the contest', () => {
   })
 })
 
-describe('two phones that hear each other late', () => {
+describe('late or lost messages', () => {
   test.each([
     [
-      'comes before its question',
+      'arrives before its question',
       [
         [10, 10, 1],
         [8, 18, 2],
       ],
     ],
-    ['follows one that was lost', [[8, 18, 2]]],
+    ['arrives after a lost one', [[8, 18, 2]]],
   ])('an answer that %s counts', async (_, answers) => {
-    const { now, tap } = await quick(matchOf(2))
+    const { contestState, tap } = await startQuickBattle(matchOf(2))
     tap(RIGHT)
-    for (const [points, total, wordId] of answers) opponentScores(points!, total, wordId)
-    expect(now()).toMatchObject({ step: 'answered', opponentScore: 10 })
-    await pass(1000)
+    for (const [points, total, wordId] of answers) opponentAnswers(points!, total, wordId)
+    expect(contestState()).toMatchObject({ step: 'answered', opponentScore: 10 })
+    await advanceTime(1000)
     tap(RIGHT)
-    await pass(500)
+    await advanceTime(500)
     expect(submitted().answers2.map(({ score }) => score)).toEqual([10, 8])
   })
 
-  test('whoever comes back has time for the whole question', async () => {
-    const { tap, exitForm, server } = await quick()
-    server.say(3010)
+  test('an opponent who returns to the app has time for the whole question', async () => {
+    const { tap, exitForm, server } = await startQuickBattle()
+    server.sendToApp(3010)
     tap(RIGHT)
-    await pass(9000)
-    server.say(3011)
-    await pass(17999)
+    await advanceTime(9000)
+    server.sendToApp(3011)
+    await advanceTime(17999)
     expect(exitForm.value).toBeUndefined()
-    await pass(1)
+    await advanceTime(1)
     expect(exitForm.value).toBe('fled')
   })
 
-  test('a page that stood still listens before it judges', async () => {
-    const { tap, exitForm, now, server } = await quick()
+  test('after the page was suspended, it waits for late messages before it reports that the opponent left', async () => {
+    const { tap, exitForm, contestState, server } = await startQuickBattle()
     tap(RIGHT)
-    server.say(3010)
+    server.sendToApp(3010)
     vi.setSystemTime(Date.now() + 20000)
-    await pass(10000)
-    server.say(3011)
-    opponentScores(10)
-    await pass(10000)
-    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+    await advanceTime(10000)
+    server.sendToApp(3011)
+    opponentAnswers(10)
+    await advanceTime(10000)
+    expect([exitForm.value, contestState().currentQuestionIndex]).toEqual([undefined, 1])
   })
 
-  test('who is cut off does not blame the opponent, and pays nothing', async () => {
-    const { tap, exitForm, confirmExit, server } = await quick()
+  test('without a connection, the learner is offline rather than the opponent gone, and keeps the entry fee', async () => {
+    const { tap, exitForm, confirmExit, server } = await startQuickBattle()
     tap(RIGHT)
-    await pass(14000)
+    await advanceTime(14000)
     server.drop()
-    await pass(9999)
+    await advanceTime(9999)
     expect(exitForm.value).toBeUndefined()
-    await pass(1)
+    await advanceTime(1)
     expect(exitForm.value).toBe('offline')
     latestSocket().open()
     await confirmExit()
     expect(latestSocket().frames.at(-1)).toMatchObject({ code: 3007, deduct: 0 })
   })
 
-  test('a return that was told to a dead connection is told again at once', async () => {
-    const { away, server } = await quick()
-    await away(2000, true)
+  test('the message that the learner has returned is sent again if the connection was broken', async () => {
+    const { leaveApp, server } = await startQuickBattle()
+    await leaveApp(2000, true)
     server.drop()
-    await pass(200)
+    await advanceTime(200)
     latestSocket().open()
     expect([server.codes, latestSocket().codes]).toEqual([[3010, 3011], [3011]])
   })
 
-  test('a battle that the search has held up by a broken connection asks for patience', async () => {
+  test('if the connection broke during the search, the game page tells the opponent that the learner is there', async () => {
     const client = createPkWebSocket({ url: 'ws://battle' })
     client.connect()
     latestSocket().open()
     latestSocket().drop()
-    await pass(3000)
+    await advanceTime(3000)
     latestSocket().open()
     usePkStore().setPkWebSocket(client)
     usePkStore().setMatchData(matchOf(3))
-    open('pkModal=quick')
+    openGamePage('pkModal=quick')
     expect(latestSocket().codes).toEqual([3011])
   })
 
-  test('the last answer leaves though the connection broke before it', async () => {
-    const { tap, server, went } = await quick(matchOf(1))
-    opponentScores(10)
+  test('the last answer is sent even if the connection broke before it', async () => {
+    const { tap, server, went } = await startQuickBattle(matchOf(1))
+    opponentAnswers(10)
     server.drop()
     tap(RIGHT)
-    await pass(500)
+    await advanceTime(500)
     latestSocket().open()
     expect([went, latestSocket().codes, latestSocket().isClosed]).toEqual([['/pk/result?roomNo=5'], [3006, 3009], true])
   })
 })
 
 describe('breaking off', () => {
-  test('whoever has been behind another app since the battle began does not blame the opponent', async () => {
-    const { exitForm, page } = open('roomNo=5&pkModal=pk&model=1')
+  test('a learner who was in another app since the battle began is offline, rather than the opponent gone', async () => {
+    const { exitForm, page } = openGamePage('roomNo=5&pkModal=pk&model=1')
     latestSocket().open()
     page.events.emit('hide')
-    latestSocket().say(3003, matchOf(3))
-    await pass(25000)
+    latestSocket().sendToApp(3003, matchOf(3))
+    await advanceTime(25000)
     page.events.emit('show')
     expect([exitForm.value, latestSocket().codes.slice(-2)]).toEqual(['offline', [3011, 3015]])
   })
 
-  test('a battle against a robot goes on though another window has ended one', async () => {
-    const { now, tap, exitForm, page, hideExitModal } = await quick(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
+  test('a battle against the robot can go on after another window has ended a battle', async () => {
+    const { contestState, tap, exitForm, page, hideExitModal } = await startQuickBattle(
+      matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']),
+    )
     page.events.emit('hide')
     storeGameStauts('')
     page.events.emit('show')
     expect(exitForm.value).toBe('offline')
     hideExitModal()
     tap(RIGHT)
-    await pass(6000)
-    expect(now().currentQuestionIndex).toBe(1)
+    await advanceTime(6000)
+    expect(contestState().currentQuestionIndex).toBe(1)
   })
 
   test.each([
     ['a person', PERSON, 'offline', 0],
     ['a robot', ROBOT, undefined, 3],
-  ] as const)('a battle against %s that the phone has closed', async (_, playerType, form, countdownNum) => {
+  ] as const)('a battle against %s after the phone has closed the app', async (_, playerType, form, countdownNum) => {
     usePkStore().setMatchData(matchOf(3, { playerType }, ['猫', '猫', '猫']))
-    const { exitForm, now } = open('pkModal=quick')
-    expect([exitForm.value, now().countdownNum]).toEqual([form, countdownNum])
+    const { exitForm, contestState } = openGamePage('pkModal=quick')
+    expect([exitForm.value, contestState().countdownNum]).toEqual([form, countdownNum])
   })
 
   test.each([
     ['an answer with 7 s left', 3000, 12000],
     ['a time-out', 10000, 5000],
-  ])('after %s a silent opponent has fled, and leaving costs nothing', async (_, thinking, patience) => {
-    const { tap, exitForm, hideExitModal, confirmExit, server, went } = await quick()
-    await pass(thinking)
+  ])('after %s, an opponent who does not answer counts as gone, and leaving costs nothing', async (_, answerTime, waitTime) => {
+    const { tap, exitForm, hideExitModal, confirmExit, server, went } = await startQuickBattle()
+    await advanceTime(answerTime)
     tap(RIGHT)
-    await pass(patience - 1)
+    await advanceTime(waitTime - 1)
     expect(exitForm.value).toBeUndefined()
-    await pass(1)
+    await advanceTime(1)
     hideExitModal()
     expect(exitForm.value).toBe('fled')
     await confirmExit()
     expect([server.frames.at(-1), went]).toMatchObject([{ code: 3007, deduct: 0, type: 1 }, [HOME]])
   })
 
-  test('going back is asked about, and then costs the fee', async () => {
-    const { page, exitForm, hideExitModal, handleBack, confirmExit, server } = await quick()
+  test('going back needs a confirmation, and costs the entry fee', async () => {
+    const { page, exitForm, hideExitModal, handleBack, confirmExit, server } = await startQuickBattle()
     expect(page.events.offer('backPress')).toBe(true)
     expect(exitForm.value).toBe('inBattle')
     hideExitModal()
@@ -317,69 +324,72 @@ describe('breaking off', () => {
     await handleBack()
     await confirmExit()
     page.end()
-    await pass(60000)
+    await advanceTime(60000)
     expect(server.frames).toMatchObject([{ code: 3008, deduct: 1, type: 1, toId: 9 }])
   })
 
-  test("after the opponent's leaving nothing counts and nothing is sent", async () => {
-    const { tap, exitForm, confirmExit, server } = await quick()
-    server.say(3008)
+  test('after the opponent has left, answers do not count and nothing is sent', async () => {
+    const { tap, exitForm, confirmExit, server } = await startQuickBattle()
+    server.sendToApp(3008)
     tap(RIGHT)
-    await pass(30000)
+    await advanceTime(30000)
     expect(exitForm.value).toBe('fled')
     await confirmExit()
     expect([server.sent, server.isClosed]).toEqual([[], true])
   })
 
-  test('an opponent may be away for less than ten seconds', async () => {
-    const { exitForm, server } = await quick(matchOf(3), 0)
-    server.say(3010)
-    await pass(9000)
-    server.say(3011)
-    await pass(1000)
-    server.say(3010)
-    await pass(4000)
+  test('an opponent may be in another app for less than ten seconds', async () => {
+    const { exitForm, server } = await startQuickBattle(matchOf(3), 0)
+    server.sendToApp(3010)
+    await advanceTime(9000)
+    server.sendToApp(3011)
+    await advanceTime(1000)
+    server.sendToApp(3010)
+    await advanceTime(4000)
     expect(exitForm.value).toBeUndefined()
-    opponentScores(10)
-    await pass(6000)
+    opponentAnswers(10)
+    await advanceTime(6000)
     expect(exitForm.value).toBe('fled')
   })
 
-  test.each([false, true])('time away counts once (timers stand: %s), and ten seconds of it end the battle', async (timersStand) => {
-    const { now, away, exitForm, server } = await quick()
-    await pass(2000)
-    await away(5000, timersStand)
-    expect(now()).toMatchObject({ questionTimer: 3, isAnswered: false })
-    await away(4000, timersStand)
-    expect(now()).toMatchObject({ questionTimer: 0, isAnswered: true })
-    opponentScores(10)
-    await away(10000, timersStand)
-    expect([exitForm.value, server.codes.slice(-2), server.isClosed]).toEqual(['offline', [3011, 3008], true])
-    expect(server.sent.at(-1)).toMatch(/"roomNo":"5","deduct":0}$/)
-  })
+  test.each([false, true])(
+    'time in another app counts for the question only once (timers stop: %s), and ten seconds of it end the battle',
+    async (timersStop) => {
+      const { contestState, leaveApp, exitForm, server } = await startQuickBattle()
+      await advanceTime(2000)
+      await leaveApp(5000, timersStop)
+      expect(contestState()).toMatchObject({ questionTimer: 3, isAnswered: false })
+      await leaveApp(4000, timersStop)
+      expect(contestState()).toMatchObject({ questionTimer: 0, isAnswered: true })
+      opponentAnswers(10)
+      await leaveApp(10000, timersStop)
+      expect([exitForm.value, server.codes.slice(-2), server.isClosed]).toEqual(['offline', [3011, 3008], true])
+      expect(server.sent.at(-1)).toMatch(/"roomNo":"5","deduct":0}$/)
+    },
+  )
 
   test.each([
     [9000, undefined],
     [10000, 'offline'],
-  ])('a battle that opens behind another app may be left for less than ten seconds (%i ms)', async (away, form) => {
+  ])('a battle may begin while the learner is in another app, if they return within ten seconds (%i ms)', async (away, form) => {
     setForeground(false)
-    const { page, server, exitForm } = await quick(matchOf(3), away)
+    const { page, server, exitForm } = await startQuickBattle(matchOf(3), away)
     setForeground(true)
     page.refresh()
     expect([server.codes.slice(0, 2), exitForm.value]).toEqual([[3010, 3011], form])
   })
 
-  test('a robot waits however long one is away', async () => {
-    const { away, exitForm, now } = await quick(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
-    await away(12000)
-    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+  test('a battle against the robot goes on after any time in another app', async () => {
+    const { leaveApp, exitForm, contestState } = await startQuickBattle(matchOf(3, { playerType: ROBOT }, ['猫', '猫', '猫']))
+    await leaveApp(12000)
+    expect([exitForm.value, contestState().currentQuestionIndex]).toEqual([undefined, 1])
   })
 })
 
-describe('a room', () => {
-  async function inviting() {
-    const battle = open('pkModal=pk&model=2')
-    await pass(0)
+describe('an invite room', () => {
+  async function openRoom() {
+    const battle = openGamePage('pkModal=pk&model=2')
+    await advanceTime(0)
     battle.room!.shareBtn()
     battle.room!.shareBtn()
     latestSocket().open()
@@ -387,8 +397,8 @@ describe('a room', () => {
   }
 
   test('that nobody joins ends after 90 seconds', async () => {
-    const { server, went } = await inviting()
-    await pass(90000)
+    const { server, went } = await openRoom()
+    await advanceTime(90000)
     expect([went, FakeSocket.all.length]).toEqual([[HOME], 1])
     expect(server.sent).toEqual([
       '{"code":3012,"mode":2,"bookId":41,"userId":7,"gradeId":3,"roomNo":"5"}',
@@ -397,32 +407,32 @@ describe('a room', () => {
   })
 
   test('is cleaned when its owner goes back, also after having been away', async () => {
-    const { away, handleBack, went } = await inviting()
-    await away(10000)
+    const { leaveApp, handleBack, went } = await openRoom()
+    await leaveApp(10000)
     await Promise.all([handleBack(), handleBack()])
     expect([vi.mocked(cleanRoom).mock.calls, went]).toEqual([[[{ roomNo: '5' }]], [HOME]])
   })
 
-  test('whose owner took long to choose a chat is open again, and starts a sound battle', async () => {
-    const { away, server, exitForm, tap, now } = await inviting()
-    await away(10000)
+  test('whose owner took long to choose a classmate opens again, and its battle works', async () => {
+    const { leaveApp, server, exitForm, tap, contestState } = await openRoom()
+    await leaveApp(10000)
     expect(server.frames.at(-1)).toMatchObject({ code: 3015, deduct: 0 })
     latestSocket().open()
     expect(latestSocket().codes).toEqual([3012])
-    latestSocket().say(3003, matchOf(3))
-    await pass(3000)
+    latestSocket().sendToApp(3003, matchOf(3))
+    await advanceTime(3000)
     tap(RIGHT)
-    opponentScores(10)
-    await pass(1000)
-    expect([exitForm.value, now().currentQuestionIndex]).toEqual([undefined, 1])
+    opponentAnswers(10)
+    await advanceTime(1000)
+    expect([exitForm.value, contestState().currentQuestionIndex]).toEqual([undefined, 1])
   })
 
-  test('whose guest comes while the owner still chooses gives the owner ten seconds from then on', async () => {
-    const { page, server, exitForm } = await inviting()
+  test('whose battle begins while the owner is in another app gives them ten seconds from then on', async () => {
+    const { page, server, exitForm } = await openRoom()
     page.events.emit('hide')
-    await pass(9000)
-    server.say(3003, matchOf(3))
-    await pass(9000)
+    await advanceTime(9000)
+    server.sendToApp(3003, matchOf(3))
+    await advanceTime(9000)
     page.events.emit('show')
     expect([exitForm.value, server.codes]).toEqual([undefined, [3012, 3010, 3011]])
   })
@@ -430,12 +440,12 @@ describe('a room', () => {
   test.each([
     ['a classmate', PERSON, 'offline', ''],
     ['a robot', ROBOT, undefined, 'playing'],
-  ] as const)('is entered by its guest; what a dropped connection means against %s', async (_, playerType, form, status) => {
-    const { exitForm } = open('roomNo=5&pkModal=pk&model=1')
+  ] as const)('is entered by its guest; a broken connection in a battle against %s', async (_, playerType, form, status) => {
+    const { exitForm } = openGamePage('roomNo=5&pkModal=pk&model=1')
     latestSocket().open()
     expect(latestSocket().codes).toEqual([3012, 3016])
-    latestSocket().say(3003, matchOf(3, { playerType }))
-    await pass(3000)
+    latestSocket().sendToApp(3003, matchOf(3, { playerType }))
+    await advanceTime(3000)
     latestSocket().drop()
     expect([exitForm.value, getStored('gameStauts')]).toEqual([form, status])
   })
@@ -443,26 +453,26 @@ describe('a room', () => {
   test.each([
     ['is refused', refusalOf({}), [HOME]],
     ['has to sign in', { statusCode: 200, data: { code: 2004 } }, []],
-  ])('whose guest %s', async (_, failure, ways) => {
+  ])('whose guest %s', async (_, failure, expected) => {
     vi.mocked(joinRoom).mockRejectedValue(failure)
-    const { went } = open('roomNo=5&pkModal=pk&model=1')
-    await pass(1000)
-    expect(went).toEqual(ways)
+    const { went } = openGamePage('roomNo=5&pkModal=pk&model=1')
+    await advanceTime(1000)
+    expect(went).toEqual(expected)
   })
 
-  test('that runs out below the login page leaves a later battle alone', async () => {
-    const { page } = open('pkModal=pk&model=1')
+  test('that expires while another page covers it does not end a later battle', async () => {
+    const { page } = openGamePage('pkModal=pk&model=1')
     page.onTop.value = false
-    await pass(85000)
-    const { server } = await quick()
-    await pass(5000)
+    await advanceTime(85000)
+    const { server } = await startQuickBattle()
+    await advanceTime(5000)
     expect(server.isClosed).toBe(false)
   })
 
-  test('that is dissolved sends its waiting guest home', async () => {
-    const { went } = open('roomNo=5&pkModal=pk&model=1')
-    latestSocket().say(3015)
-    await pass(1000)
+  test('that its owner closes sends the waiting guest home', async () => {
+    const { went } = openGamePage('roomNo=5&pkModal=pk&model=1')
+    latestSocket().sendToApp(3015)
+    await advanceTime(1000)
     expect(went).toEqual([HOME])
   })
 })

@@ -6,56 +6,57 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { isBattleRunning, storeGameStauts, usePkStore } from '@/store/pk'
 import { PERSON, type PkMatchData } from '@/store/pkMatch'
-import { byCommand, learner, roomFrame } from '../socket/protocol'
+import { createFrameHandler, getLearner, roomFrame } from '../socket/protocol'
 import { startContest, type Contest, type ContestSounds } from './contest'
 import { enterRoom } from './room'
-import { LONGEST_AWAY } from './rules'
+import { MAX_TIME_AWAY } from './rules'
 
 export interface BattleQuery {
-  /** "pk": among classmates. Without it the battle is a quick one. */
+  /** "pk": a battle between classmates, in an invite room. Any other value: a quick battle. */
   pkModal?: string
   model?: string
-  /** Makes the learner the guest of that room. */
+  /** In a battle between classmates: the room that the learner joins as a guest. Without it, the learner opens a room. */
   roomNo?: string
 }
 
-/** After a return, in which a page that stood still hears what has happened to its connection. */
-const CATCHING_UP = 200
+/** After the learner's return, a page that was suspended learns only with a delay that its connection broke. */
+const RECONNECT_DELAY = 200
 
-/** What the exit dialog says: the opponent has fled, the learner would flee, or was cut off. */
+/** Which text the exit dialog shows: the opponent has left, the learner is about to leave, or the learner is offline. */
 export type ExitForm = 'fled' | 'inBattle' | 'offline'
 
 interface Exit {
+  /** The exit dialog that is open. */
   form?: ExitForm
-  /** What the server hears when the page is left. Only whoever deserts a present opponent is asked for the entry fee. */
-  goodbye?: 'deserts' | 'wasDeserted'
+  /** What the server is told when the page closes. "quits" costs the learner the entry fee, "opponentGone" does not. */
+  report?: 'quits' | 'opponentGone'
 }
 
-/** Where the learner stands, and how the page is left from there. */
+/** The states of the game page. Each says which exit dialog is open, and what the server is told when the page closes. */
 const SITUATIONS = {
-  /** In a room, before its battle. */
-  waiting: { goodbye: 'deserts' },
-  playing: { goodbye: 'deserts' },
-  /** Asked whether to go. The battle goes on meanwhile. */
-  leaving: { form: 'inBattle', goodbye: 'deserts' },
-  /** The opponent has said goodbye. */
-  deserted: { form: 'fled' },
-  /** Nothing is heard of the opponent any more. */
-  silent: { form: 'fled', goodbye: 'wasDeserted' },
-  /** The same, but it is the own connection that is broken. */
-  deaf: { form: 'offline', goodbye: 'wasDeserted' },
-  /** The learner is back too late: the opponent has been told so, or has left. */
-  tooLate: { form: 'offline' },
-  /** The connection to a classmate broke, and the question's clock stands still; or another window has ended the battle. */
-  cutOff: { form: 'offline', goodbye: 'deserts' },
-  /** The same, with the dialog closed: the contest can go on. */
-  adrift: { goodbye: 'deserts' },
-  /** Played to the end, or left. */
+  /** In an invite room, before the battle. */
+  waiting: { report: 'quits' },
+  playing: { report: 'quits' },
+  /** The dialog asks whether to leave. The battle continues meanwhile. */
+  confirmingExit: { form: 'inBattle', report: 'quits' },
+  /** The server has reported that the opponent left. */
+  opponentLeft: { form: 'fled' },
+  /** The opponent has not answered, or not returned to the app, in time. */
+  opponentTimedOut: { form: 'fled', report: 'opponentGone' },
+  /** No message of the opponent has arrived in time, but the learner's own connection is broken. */
+  timedOutOffline: { form: 'offline', report: 'opponentGone' },
+  /** The battle ended while the learner was offline or in another app. The server knows that already. */
+  endedWithoutLearner: { form: 'offline' },
+  /** The connection of an invite battle broke, or another window has ended a battle. */
+  interrupted: { form: 'offline', report: 'quits' },
+  /** As "interrupted", but the learner has closed the dialog and can go on answering. */
+  interruptionDismissed: { report: 'quits' },
+  /** The battle was played to the end, or the learner has left. */
   over: {},
 } satisfies Record<string, Exit>
 type Situation = keyof typeof SITUATIONS
 
-/** All that happens on the game page: the contest, the room before it, and every way in which it is broken off. */
+/** Runs the game page: the invite room, the contest, and every way in which a battle can end early. */
 export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const store = usePkStore()
   const isInvite = page.query.pkModal === 'pk'
@@ -63,26 +64,26 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const leaveCode = isInvite ? Code.LEAVE_ROOM : Code.LEAVE_QUICK
   const situation = shallowRef<Situation>('waiting')
   const contest = shallowRef<Contest>()
-  /** When the learner has last left for another app, if ever. */
+  /** When the learner last left for another app. */
   let leftAt: number | undefined
   let isAway = false
 
-  /** A record without a name counts as nobody. */
+  /** Undefined before the match, and if the server's record of the opponent has no name. */
   const opponent = computed(() => (contest.value?.match.opponent?.nickname ? contest.value.match.opponent : undefined))
   const exit = (): Exit => SITUATIONS[situation.value]
   const exitForm = computed(() => opponent.value && exit().form)
-  const isPlaying = () => situation.value === 'playing' || situation.value === 'leaving'
+  const isPlaying = () => situation.value === 'playing' || situation.value === 'confirmingExit'
   const roomNo = (): string => contest.value?.match.roomNo ?? room?.state.roomNo ?? ''
-  const report = useHandIn(submitPk, '对战成绩提交', { resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}` })
+  const handIn = useHandIn(submitPk, '对战成绩提交', { resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}` })
 
-  function turnTo(next: Situation) {
+  function changeSituation(next: Situation) {
     situation.value = next
     if (next === 'over' || exit().form === 'offline') storeGameStauts('')
   }
 
-  /** For good: nothing counts any more. */
-  function breakOff(next: Situation) {
-    turnTo(next)
+  /** Changes the situation and stops the contest for good. */
+  function endEarly(next: Situation) {
+    changeSituation(next)
     contest.value?.halt()
   }
 
@@ -91,88 +92,89 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     store.pkWs?.sendMessage(roomFrame(code, { mode: model, toId: id, roomNo: roomNo() }, rest))
   }
 
-  /** Whether the learner is there: the opponent waits for somebody who looks at another app, but not for long. */
-  function tellPresence() {
+  /** Tells the opponent whether the learner is in another app. The opponent's phone waits `MAX_TIME_AWAY` for the learner. */
+  function sendPresence() {
     if (isPlaying() && opponent.value) send(isAway ? Code.AWAY : Code.BACK, { type })
   }
 
-  const hear = {
-    message: byCommand({
+  const socketListener = {
+    message: createFrameHandler({
       [Code.MATCHED]: (data) => data && begin({ ...(data as PkMatchData), pkAnswerItemVOS: store.matchData?.pkAnswerItemVOS }),
       [Code.ANSWER](data) {
         const progress = (data as { PkProgress?: PkProgress } | undefined)?.PkProgress
-        if (progress) contest.value?.takeOpponentsAnswer(progress)
+        if (progress) contest.value?.receiveOpponentAnswer(progress)
       },
-      [Code.LEAVE_QUICK]: opponentLeaves,
-      [Code.LEAVE_ROOM]: opponentLeaves,
-      [Code.AWAY]: () => contest.value?.patience.away(),
-      [Code.BACK]: () => contest.value?.patience.back(),
-      [Code.ROOM_JOINED]: () => room?.guestJoins(),
-      [Code.JOIN_ROOM]: () => room?.guestJoins(),
+      [Code.LEAVE_QUICK]: handleOpponentLeft,
+      [Code.LEAVE_ROOM]: handleOpponentLeft,
+      [Code.AWAY]: () => contest.value?.opponentWatch.opponentLeftApp(),
+      [Code.BACK]: () => contest.value?.opponentWatch.opponentReturned(),
+      [Code.ROOM_JOINED]: () => room?.markJoining(),
+      [Code.JOIN_ROOM]: () => room?.markJoining(),
     }),
-    connection(isThere: boolean) {
-      if (isInvite && !isThere && !contest.value?.againstRobot) return cutOff()
-      contest.value?.patience.connection(isThere)
-      // What was said last may have been lost with the connection.
-      if (isThere) tellPresence()
+    connection(isConnected: boolean) {
+      if (isInvite && !isConnected && !contest.value?.isAgainstRobot) return interrupt()
+      contest.value?.opponentWatch.connectionChanged(isConnected)
+      // The message that the learner has returned may have been lost with the previous connection.
+      if (isConnected) sendPresence()
     },
   }
 
-  const room = isInvite ? enterRoom(page, { ...hear, failed: () => !opponent.value && confirmExit() }) : undefined
+  const room = isInvite ? enterRoom(page, { ...socketListener, failed: () => !opponent.value && confirmExit() }) : undefined
 
-  /* The contest */
+  /* Beginning and end of the contest */
 
   function begin(match: PkMatchData) {
     contest.value?.halt()
     contest.value = startContest({ ...match, questions: match.questions ?? [] }, sounds, {
       answered: (data) => send(Code.ANSWER, { data }),
-      opponentSilent,
-      ended: (mine, opponents) => void (mine.length ? finish(mine, opponents) : confirmExit()),
+      opponentTimedOut: handleOpponentTimeout,
+      ended: (ownAnswers, opponentAnswers) => void (ownAnswers.length ? finish(ownAnswers, opponentAnswers) : confirmExit()),
     })
-    turnTo('playing')
+    changeSituation('playing')
     storeGameStauts('playing')
     if (leftAt === undefined) return
-    // Whoever has looked at another app may begin late, or not be back yet. They have left the battle from its beginning, not before.
+    // The learner may be in another app when the battle begins. Only the time since then counts as away from the battle.
     leftAt = Date.now()
-    contest.value.patience.listen(!isAway)
-    tellPresence()
+    contest.value.opponentWatch.visibilityChanged(!isAway)
+    sendPresence()
   }
 
   function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
-    turnTo('over')
+    changeSituation('over')
     send(Code.FINISHED, { type })
     store.pkWs?.closeWhenSent()
     store.clearPkStore()
     const { id: userId2 = 0, playerType: player2Type = PERSON } = contest.value?.match.opponent ?? {}
-    const userId1 = learner().userId ?? 0
-    return report.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
+    const userId1 = getLearner().userId ?? 0
+    return handIn.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
 
-  /* Breaking off */
+  /* Ending early */
 
-  function opponentLeaves() {
-    breakOff(exit().form === 'offline' || situation.value === 'adrift' ? 'tooLate' : 'deserted')
-    if (!contest.value) room?.dissolved()
+  function handleOpponentLeft() {
+    endEarly(exit().form === 'offline' || situation.value === 'interruptionDismissed' ? 'endedWithoutLearner' : 'opponentLeft')
+    if (!contest.value) room?.handleDissolved()
   }
 
-  function opponentSilent() {
-    if (isPlaying()) breakOff(store.pkWs?.isConnected ? 'silent' : 'deaf')
+  function handleOpponentTimeout() {
+    if (isPlaying()) endEarly(store.pkWs?.isConnected ? 'opponentTimedOut' : 'timedOutOffline')
   }
 
-  function cutOff() {
+  /** Opens the offline dialog and stops the question's clock. */
+  function interrupt() {
     if (!isPlaying()) return
-    turnTo('cutOff')
+    changeSituation('interrupted')
     contest.value?.stopClocks()
     sounds.stopMusic()
   }
 
   function leave() {
-    const { goodbye } = exit()
-    if (goodbye === 'deserts') send(leaveCode, { deduct: 1, type })
-    if (goodbye === 'wasDeserted') send(Code.LEAVE_DESERTED, { deduct: 0, type })
+    const { report } = exit()
+    if (report === 'quits') send(leaveCode, { deduct: 1, type })
+    if (report === 'opponentGone') send(Code.LEAVE_DESERTED, { deduct: 0, type })
     store.closeHeldSocket()
     store.clearPkStore()
-    breakOff('over')
+    endEarly('over')
   }
 
   async function confirmExit() {
@@ -189,47 +191,47 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   async function handleBack() {
     if (exitForm.value) return
-    if (isPlaying() && opponent.value) turnTo('leaving')
+    if (isPlaying() && opponent.value) changeSituation('confirmingExit')
     else await goHome()
   }
 
   function hideExitModal() {
-    if (situation.value === 'leaving') turnTo('playing')
-    if (situation.value === 'cutOff') turnTo('adrift')
+    if (situation.value === 'confirmingExit') changeSituation('playing')
+    if (situation.value === 'interrupted') changeSituation('interruptionDismissed')
   }
 
-  /* The background */
+  /* Leaving and returning to the app */
 
-  function comeBack(away: number) {
-    const isTooLate = away >= LONGEST_AWAY && !contest.value?.againstRobot
+  function handleReturn(timeAway: number) {
+    const isTooLate = timeAway >= MAX_TIME_AWAY && !contest.value?.isAgainstRobot
     if (situation.value === 'waiting' && isTooLate) return reenterRoom()
-    if (situation.value === 'adrift') return turnTo('cutOff')
+    if (situation.value === 'interruptionDismissed') return changeSituation('interrupted')
     if (!isPlaying()) return
-    // A battle in another window may have ended this one.
-    if (!isBattleRunning()) return turnTo('cutOff')
-    tellPresence()
+    // Another window may have ended a battle: all windows share the stored status.
+    if (!isBattleRunning()) return changeSituation('interrupted')
+    sendPresence()
     if (!isTooLate) return contest.value?.resume()
     send(leaveCode, { deduct: 0 })
     store.closeHeldSocket()
-    breakOff('tooLate')
+    endEarly('endedWithoutLearner')
   }
 
-  /** Choosing whom to invite takes its time, and nobody has been kept waiting yet. */
+  /** Leaves the room and enters it again. The learner may have spent the time away on choosing whom to invite. */
   function reenterRoom() {
     send(leaveCode, { deduct: 0 })
-    room?.enterAgain()
+    room?.reenter()
   }
 
   page.onReady(() => {
     if (isInvite) return
     begin(store.matchData ?? { roomNo: '', questions: [] })
-    // Without its connection, the match is what a restart has left of it: a person has long been told, a robot plays on.
-    if (!store.pkWs && opponent.value && !contest.value!.againstRobot) breakOff('tooLate')
-    store.pkWs?.setOnMessage(hear.message)
-    store.pkWs?.setOnConnection(hear.connection)
+    // Without a connection, the match was restored from storage after the phone had closed the app. A person no longer waits then.
+    if (!store.pkWs && opponent.value && !contest.value!.isAgainstRobot) endEarly('endedWithoutLearner')
+    store.pkWs?.setOnMessage(socketListener.message)
+    store.pkWs?.setOnConnection(socketListener.connection)
   })
 
-  /** A connection that broke in the background comes back at once; also if the page learns of it only now. */
+  /** Reconnects at once if the connection broke while the learner was away. */
   function reconnect() {
     if (!isAway && isPlaying()) store.pkWs?.setAppInBackground(false)
   }
@@ -238,16 +240,16 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     store.pkWs?.setAppInBackground(false)
     if (!isAway) return
     isAway = false
-    comeBack(Date.now() - leftAt!)
-    page.after(CATCHING_UP, reconnect)
+    handleReturn(Date.now() - leftAt!)
+    page.after(RECONNECT_DELAY, reconnect)
   })
 
   page.onHide(() => {
     isAway = true
     leftAt = Date.now()
     store.pkWs?.setAppInBackground(true)
-    contest.value?.patience.listen(false)
-    tellPresence()
+    contest.value?.opponentWatch.visibilityChanged(false)
+    sendPresence()
   })
 
   page.onBackPress(() => {
@@ -257,5 +259,5 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   page.onUnload(leave)
 
-  return { room, report, opponent, exitForm, contest, roomNo, handleBack, confirmExit, hideExitModal }
+  return { room, handIn, opponent, exitForm, contest, roomNo, handleBack, confirmExit, hideExitModal }
 }

@@ -3,21 +3,24 @@ import type { PkAnswerRecord } from '@/api/pk'
 import type { PkProgress, PkScoreData } from '@/api/pkSocket'
 import { Lifetime } from '@/phone/lifetime'
 import { ROBOT, type PkMatchData, type PkQuestion } from '@/store/pkMatch'
-import { waitForOpponent } from './patience'
-import { COUNTDOWN, isRight, personRow, robotRow, tappedRow, TIME_TO_ANSWER, timedOutRow, type Asked } from './rules'
+import { watchOpponent } from './opponentWatch'
+import { COUNTDOWN_DURATION, isRight, personRow, robotRow, tappedRow, TIME_TO_ANSWER, timedOutRow, type AnswerContext } from './rules'
 
 export const SECONDS_TO_ANSWER = TIME_TO_ANSWER / 1000
-const LONGEST_START_SOUND = 5000
-/** The right option stays so long, and the next question shows so long before its clock starts. */
-const PAUSE = 500
-const ROBOTS_SLOWEST = 5000
-const FLASH_TIMES = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
+const START_SOUND_TIMEOUT = 5000
+/** How long the right option stays marked after both have answered, and how long the next question shows before its clock starts. */
+const QUESTION_PAUSE = 500
+const MAX_ROBOT_DELAY = 5000
+const FLASH_DURATIONS = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
 
-/** countdown → asking → answered → turning → asking … → answered → ended */
+/**
+ * "asking": the question's clock runs. "answered": both players have answered. "turning": the next question shows, but its clock has
+ * not started. The order is countdown → asking → answered → turning → asking … → answered → ended.
+ */
 type Step = 'countdown' | 'asking' | 'answered' | 'turning' | 'ended'
 
 export interface ContestSounds {
-  /** Settles when the sound is over. */
+  /** Settles when the sound has ended. */
   start: () => Promise<unknown>
   word: (question: PkQuestion) => void
   right: () => void
@@ -28,28 +31,29 @@ export interface ContestSounds {
 }
 
 interface ContestListener {
+  /** The learner has answered, or their time has run out. */
   answered: (score: PkScoreData) => void
-  /** The opponent's answer, or return, is overdue. */
-  opponentSilent: () => void
-  ended: (mine: PkAnswerRecord[], opponents: PkAnswerRecord[]) => void
+  /** The opponent has not answered, or not returned from another app, in time. */
+  opponentTimedOut: () => void
+  ended: (ownAnswers: PkAnswerRecord[], opponentAnswers: PkAnswerRecord[]) => void
 }
 
 type Timer = ReturnType<typeof setTimeout> | undefined
 
-/** The questions of one match, from the countdown to the last answer. It knows neither screen nor socket. */
+/** Runs the questions of one match, from the countdown to the last answer. The caller connects it with the screen and the socket. */
 export function startContest(match: PkMatchData, sounds: ContestSounds, on: ContestListener) {
   const { opponent, questions, pkAnswerItemVOS } = match
   const life = new Lifetime()
-  const patience = waitForOpponent(life, on.opponentSilent)
+  const opponentWatch = watchOpponent(life, on.opponentTimedOut)
   const mode = opponent?.model
-  const againstRobot = opponent?.playerType === ROBOT
+  const isAgainstRobot = opponent?.playerType === ROBOT
   const myQuestionScores: PkAnswerRecord[] = []
   const opponentQuestionScores: PkAnswerRecord[] = []
-  /** What the opponent has said to each question. They may be ahead of this page. */
-  const told: PkProgress[] = []
+  /** The answers received from an opponent who is a person, by question index. */
+  const receivedAnswers: PkProgress[] = []
   const state = reactive({
     step: 'countdown' as Step,
-    countdownNum: COUNTDOWN / 1000,
+    countdownNum: COUNTDOWN_DURATION / 1000,
     currentQuestionIndex: 0,
     questionTimer: SECONDS_TO_ANSWER,
     selectedIndex: -1,
@@ -58,10 +62,10 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     myScore: 0,
     opponentScore: 0,
     comboCount: 0,
-    /** What shows for a moment, with its figure; 0 while it does not. */
+    /** Numbers and banners that show for a moment. 0: hidden. */
     flashes: { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 },
   })
-  /** When the present question's clock has started. */
+  /** When the current question's clock started; Infinity before that. */
   let questionStartTime = Infinity
   let clock: Timer
   let robotTimer: Timer
@@ -69,53 +73,61 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
 
   const question = () => questions[state.currentQuestionIndex]!
   const isLast = () => state.currentQuestionIndex === questions.length - 1
-  const robotsPick = () => {
+  const findRobotOption = () => {
     const answer = pkAnswerItemVOS?.[state.currentQuestionIndex]?.answer
     return answer ? question().paraphraseVoList?.find(({ paraphrase }) => paraphrase === answer) : undefined
   }
   const costTime = () => Math.max(Date.now() - questionStartTime, 0)
-  const asked = (): Asked => ({ question: question(), questionNo: state.currentQuestionIndex + 1, mode, costTime: costTime() })
+  const answerContext = (): AnswerContext => ({
+    question: question(),
+    questionNo: state.currentQuestionIndex + 1,
+    mode,
+    costTime: costTime(),
+  })
 
-  function flash(name: keyof typeof FLASH_TIMES, figure: number) {
-    if (!figure) return
+  function flash(name: keyof typeof FLASH_DURATIONS, value: number) {
+    if (!value) return
     clearTimeout(flashTimers[name])
-    state.flashes[name] = figure
-    flashTimers[name] = life.after(FLASH_TIMES[name], () => (state.flashes[name] = 0))
+    state.flashes[name] = value
+    flashTimers[name] = life.after(FLASH_DURATIONS[name], () => (state.flashes[name] = 0))
   }
 
   async function startCountdownWithAudio() {
-    const startSound = Promise.race([sounds.start(), life.pause(LONGEST_START_SOUND)])
+    const startSound = Promise.race([sounds.start(), life.pause(START_SOUND_TIMEOUT)])
     for (; state.countdownNum > 0; state.countdownNum--) await life.pause(1000)
     await startSound
     if (!life.alive) return
     if (!questions.length) return end()
-    if (isLast()) announceLast()
-    ask()
+    if (isLast()) announceLastQuestion()
+    startQuestion()
   }
 
-  function announceLast() {
+  function announceLastQuestion() {
     flash('lastBanner', 1)
     sounds.music()
   }
 
-  function ask() {
+  function startQuestion() {
     state.step = 'asking'
     state.questionTimer = SECONDS_TO_ANSWER
     questionStartTime = Date.now()
     if (mode !== 1) sounds.word(question())
     clock = life.every(1000, () => setClock(state.questionTimer - 1))
-    if (!againstRobot && !state.opponentAnswered) patience.asked()
-    if (againstRobot && robotsPick()) robotTimer = life.after(Math.floor(Math.random() * ROBOTS_SLOWEST), handleBotAnswer)
+    if (!isAgainstRobot && !state.opponentAnswered) opponentWatch.questionStarted()
+    if (isAgainstRobot && findRobotOption()) robotTimer = life.after(Math.floor(Math.random() * MAX_ROBOT_DELAY), handleBotAnswer)
   }
 
-  /** Some phones stop all timers in the background: the clock shows no more than what is left. */
+  /**
+   * Sets the clock to `seconds`, but never to more than is left: some phones stop the timer in the background. At 0 the question
+   * counts as unanswered.
+   */
   function setClock(seconds: number) {
     state.questionTimer = Math.max(Math.min(seconds, SECONDS_TO_ANSWER - Math.floor(costTime() / 1000)), 0)
     if (state.questionTimer || state.isAnswered) return
     clearInterval(clock)
     state.comboCount = 0
-    if (!againstRobot) sounds.wrong()
-    takeMine(timedOutRow(asked()))
+    if (!isAgainstRobot) sounds.wrong()
+    recordOwnAnswer(timedOutRow(answerContext()))
   }
 
   function handleOptionClick(index: number) {
@@ -126,50 +138,51 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     if (state.comboCount >= 2) flash('combo', state.comboCount)
     if (isRight(option)) sounds.right()
     else sounds.wrong()
-    takeMine(tappedRow(asked(), option))
+    recordOwnAnswer(tappedRow(answerContext(), option))
   }
 
-  function takeMine(row: PkAnswerRecord) {
+  function recordOwnAnswer(row: PkAnswerRecord) {
     state.isAnswered = true
     state.myScore += row.score
     myQuestionScores.push(row)
     flash('myPoints', row.score)
     const { myScore: score, comboCount: combo, currentQuestionIndex } = state
     on.answered({ wordId: row.wordId, score, addScore: row.score, combo, questionNo: currentQuestionIndex + 1 })
-    // A robot without a usable answer is wrong, or the question would never end.
-    if (againstRobot && !robotsPick()) handleBotAnswer()
+    // If the match data has no valid answer for the robot, it answers wrongly now. Otherwise the question would never end.
+    if (isAgainstRobot && !findRobotOption()) handleBotAnswer()
     else checkBothAnswered()
   }
 
   function handleBotAnswer() {
-    const row = robotRow(asked(), robotsPick())
-    takeOpponents(row, state.opponentScore + row.score)
+    const row = robotRow(answerContext(), findRobotOption())
+    recordOpponentAnswer(row, state.opponentScore + row.score)
   }
 
-  function takeOpponentsAnswer(progress: PkProgress) {
-    const place = questions.findIndex(({ wordId }, index) => wordId === progress.wordId && !told[index])
-    if (!life.alive || place < 0) return
-    told[place] = progress
-    if (place > state.currentQuestionIndex) {
-      // Whoever is ahead has answered the present question, too. Was that lost with a connection, the totals still tell its points.
+  /** Handles an answer from an opponent who is a person. It may belong to a later question than the current one. */
+  function receiveOpponentAnswer(progress: PkProgress) {
+    const answeredIndex = questions.findIndex(({ wordId }, index) => wordId === progress.wordId && !receivedAnswers[index])
+    if (!life.alive || answeredIndex < 0) return
+    receivedAnswers[answeredIndex] = progress
+    if (answeredIndex > state.currentQuestionIndex) {
+      // The opponent must have answered the current question, too. If that answer was lost, its points follow from the totals.
       const score = progress.score - progress.addScore
-      told[state.currentQuestionIndex] ??= { wordId: question().wordId, score, addScore: score - state.opponentScore }
+      receivedAnswers[state.currentQuestionIndex] ??= { wordId: question().wordId, score, addScore: score - state.opponentScore }
     }
-    takeTold()
+    applyReceivedAnswer()
   }
 
-  /** An answer counts as soon as its question shows. */
-  function takeTold() {
-    const progress = told[state.currentQuestionIndex]
-    if (progress && !state.opponentAnswered) takeOpponents(personRow(asked(), progress), progress.score)
+  /** Counts the opponent's answer to the current question, if it has been received. */
+  function applyReceivedAnswer() {
+    const progress = receivedAnswers[state.currentQuestionIndex]
+    if (progress && !state.opponentAnswered) recordOpponentAnswer(personRow(answerContext(), progress), progress.score)
   }
 
-  function takeOpponents(row: PkAnswerRecord, total: number) {
+  function recordOpponentAnswer(row: PkAnswerRecord, total: number) {
     state.opponentAnswered = true
     state.opponentScore = total
     opponentQuestionScores.push(row)
     flash('opponentPoints', row.score)
-    patience.answered()
+    opponentWatch.opponentAnswered()
     checkBothAnswered()
   }
 
@@ -178,16 +191,16 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     stopClocks()
     state.step = 'answered'
     state.questionTimer = 0
-    life.after(PAUSE, () => (isLast() ? end() : nextQuestion()))
+    life.after(QUESTION_PAUSE, () => (isLast() ? end() : nextQuestion()))
   }
 
   function nextQuestion() {
     Object.assign(state, { step: 'turning', selectedIndex: -1, isAnswered: false, opponentAnswered: false })
     state.currentQuestionIndex++
     questionStartTime = Infinity
-    if (isLast()) announceLast()
-    takeTold()
-    life.after(PAUSE, ask)
+    if (isLast()) announceLastQuestion()
+    applyReceivedAnswer()
+    life.after(QUESTION_PAUSE, startQuestion)
   }
 
   function end() {
@@ -201,7 +214,7 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     clearTimeout(robotTimer)
   }
 
-  /** For good: the screen keeps what it shows, and nothing counts any more. */
+  /** Stops the contest for good. The screen keeps the current question, but further answers don't count. */
   function halt() {
     life.end()
     sounds.stopAll()
@@ -209,9 +222,9 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     state.flashes = { myPoints: 0, opponentPoints: 0, combo: 0, lastBanner: 0 }
   }
 
-  /** The page shows again. */
+  /** Call it when the learner returns to the page. */
   function resume() {
-    patience.listen(true)
+    opponentWatch.visibilityChanged(true)
     if (life.alive && state.step === 'asking') setClock(state.questionTimer)
   }
 
@@ -221,10 +234,10 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     state: readonly(state),
     mode,
     questions,
-    againstRobot,
-    patience,
+    isAgainstRobot,
+    opponentWatch,
     handleOptionClick,
-    takeOpponentsAnswer,
+    receiveOpponentAnswer,
     stopClocks,
     halt,
     resume,

@@ -19,7 +19,7 @@ export function shareInvitation(roomNo: string, model?: string) {
   })
 }
 
-/** For the phone's own share menu. */
+/** Returns the card that the phone's share menu sends. */
 export const invitationCard = (roomNo: string, model?: string): ShareCard => ({
   title: TITLE,
   path: `/${pathTo(roomNo, model)}`,

@@ -7,17 +7,17 @@ import type { Reply } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
-import { learner, learnersSocket, ownerFrame, roomFrame } from '../socket/protocol'
+import { getLearner, replacePkWebSocket, ownerFrame, roomFrame } from '../socket/protocol'
 
-const ROOM_SECONDS = 90
-/** Time to read why a room can't be joined. */
-const BEFORE_LEAVING = 1000
+const MAX_WAIT_SECONDS = 90
+/** Time to read the toast that says why the room can't be used. */
+const LEAVE_DELAY = 1000
 
 interface RoomListener {
   message: (frame: unknown) => void
-  /** The connection is there, or it broke. */
-  connection: (isThere: boolean) => void
-  /** There is no more use in waiting here. */
+  /** Called when the connection opens and when it breaks. */
+  connection: (isConnected: boolean) => void
+  /** No battle will start in this room: the guest could not join, or the room was closed or has expired. */
   failed: () => void
 }
 
@@ -26,25 +26,26 @@ function isLoginExpired(failure: unknown) {
   return statusCode === ResultEnum.Unauthorized || isAuthErrorCode((data as { code?: unknown } | undefined)?.code)
 }
 
-/** The invite room before its battle: its owner creates it and waits, a guest comes with its number. */
+/** Runs an invite room until its battle starts. The owner creates the room and invites a classmate, who joins it by its number. */
 export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: RoomListener) {
   const store = usePkStore()
-  const { model = '', roomNo: invitedTo = '' } = page.query
+  const { model = '', roomNo: joinedRoomNo = '' } = page.query
   const mode = Number(model)
-  const state = reactive({ roomNo: invitedTo, isJoiningRoom: !!invitedTo, roomWaitTime: ROOM_SECONDS })
-  /** Whether the back-end has let the guest in. */
-  const admitted = invitedTo ? goJoinRoom() : undefined
+  const state = reactive({ roomNo: joinedRoomNo, isJoiningRoom: !!joinedRoomNo, roomWaitTime: MAX_WAIT_SECONDS })
+  /** Resolves with whether the server has let the guest in. */
+  const hasJoined = joinedRoomNo ? goJoinRoom() : undefined
 
-  function connect(greeting: () => PkClientMessage[]) {
-    let hasGreeted = false
-    const greet = () => {
-      hasGreeted = true
-      for (const frame of greeting()) socket.sendMessage(frame)
+  /** Connects, and sends the frames that enter the room. */
+  function connect(createFrames: () => PkClientMessage[]) {
+    let hasEntered = false
+    const enter = () => {
+      hasEntered = true
+      for (const frame of createFrames()) socket.sendMessage(frame)
     }
-    const socket = learnersSocket({
-      onOpen: greet,
-      // When the very first try fails, it is a retry that opens first.
-      onReconnectSuccess: () => hasGreeted || greet(),
+    const socket = replacePkWebSocket({
+      onOpen: enter,
+      // Called in place of `onOpen` if the first attempt to connect has failed.
+      onReconnectSuccess: () => hasEntered || enter(),
       onMessage: on.message,
       onConnection: on.connection,
     })
@@ -53,21 +54,21 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
   }
 
   function createRoom() {
-    const { bookId, gradeId } = learner()
+    const { bookId, gradeId } = getLearner()
     createRoomQuestion({ bookId, model, gradeId }).then(
       (room) => (state.roomNo = room?.roomNo ?? ''),
-      // Without a number nobody can be invited, and the room runs out.
+      // Without a room number the page shows no invite button, and the wait ends after 90 seconds.
       () => {},
     )
   }
 
-  /** A page that lies below another waits its turn: the socket in the store may be the other's by now. */
+  /** Reports the failure as soon as this page is on top: before, the socket in the store may belong to a battle on the page above. */
   function fail() {
     if (page.onTop.value) on.failed()
     else page.onShow(on.failed)
   }
 
-  /** The owner goes online with the first invitation. */
+  /** Connects the owner at the first invitation. */
   function shareBtn() {
     if (!store.pkWs) connect(() => [ownerFrame(mode, state.roomNo)])
   }
@@ -77,9 +78,9 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
       await joinRoom({ roomNo: state.roomNo })
       return true
     } catch (failure) {
-      if (!isLoginExpired(failure)) page.after(BEFORE_LEAVING, fail)
+      if (!isLoginExpired(failure)) page.after(LEAVE_DELAY, fail)
       else if (page.alive) {
-        // Signing in leads to this room on a new page; whoever comes back to this one has nothing to wait for.
+        // After the sign-in, this room opens on a new page. This page closes if the learner returns to it.
         store.closeHeldSocket()
         page.onShow(fail)
       }
@@ -88,37 +89,37 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
   }
 
   function connectAsGuest() {
-    if (!learner().userId) return
+    if (!getLearner().userId) return
     store.closeHeldSocket()
     const room = { mode, toId: 0, roomNo: state.roomNo }
     connect(() => [roomFrame(PkMessageCode.ENTER_ROOM, room), roomFrame(PkMessageCode.JOIN_ROOM, room)])
   }
 
-  /** After the room was left for being away too long. An owner who has invited nobody yet was never in it. */
-  function enterAgain() {
+  /** Connects to the room again. An owner who has not invited anybody yet was never connected. */
+  function reenter() {
     if (!store.pkWs) return
     store.closeHeldSocket()
-    if (invitedTo) connectAsGuest()
+    if (joinedRoomNo) connectAsGuest()
     else shareBtn()
   }
 
-  /** The room was closed before its battle: a guest need not wait it out. */
-  async function dissolved() {
-    if (!(await admitted) || !page.alive) return
+  /** Sends a guest home when the owner has closed the room. */
+  async function handleDissolved() {
+    if (!(await hasJoined) || !page.alive) return
     toast('房间已解散')
-    page.after(BEFORE_LEAVING, fail)
+    page.after(LEAVE_DELAY, fail)
   }
 
-  const enter = () => page.alive && (invitedTo ? connectAsGuest() : createRoom())
-  // Whoever was invited may be new on this phone. The room does not wait for somebody whose book can't be told.
-  page.onReady(() => (learner().bookId ? enter() : findCurrentBook().then(enter, enter)))
+  const start = () => page.alive && (joinedRoomNo ? connectAsGuest() : createRoom())
+  // On a new phone the current book is not stored yet. If the server can't name it either, the room opens without a book.
+  page.onReady(() => (getLearner().bookId ? start() : findCurrentBook().then(start, start)))
 
-  // Only the owner sees this clock, but it ends a guest's wait as well.
+  // The page shows this clock only to the owner, but it also ends a guest's wait.
   const roomWaitTimer = page.every(1000, () => {
     if (--state.roomWaitTime) return
     clearInterval(roomWaitTimer)
     fail()
   })
 
-  return { state: readonly(state), shareBtn, enterAgain, dissolved, guestJoins: () => void (state.isJoiningRoom = true) }
+  return { state: readonly(state), shareBtn, reenter, handleDissolved, markJoining: () => void (state.isJoiningRoom = true) }
 }

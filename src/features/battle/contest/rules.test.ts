@@ -8,13 +8,15 @@ test.each([
   [1, 10000, 8],
   [1, 10001, 0],
   [0, 500, 0],
-])('flag %i after %i ms brings %i', (flag, costTime, points) => expect(pointsFor({ flag }, costTime)).toBe(points))
+])('an option with flag %i earns after %i ms %i points', (flag, costTime, points) => expect(pointsFor({ flag }, costTime)).toBe(points))
 
 test.each([
   [0, 0, [50, 50]],
   [30, 0, [100, 5]],
   [10, 9, [53, 47]],
-])('%i to %i shares the bar as %j', (own, other, shares) => expect([scorePercent(own, other), scorePercent(other, own)]).toEqual(shares))
+])('a score of %i to %i divides the bar into %j per cent', (own, other, shares) =>
+  expect([scorePercent(own, other), scorePercent(other, own)]).toEqual(shares),
+)
 
 const british = { type: 1, url: 'british' }
 

@@ -5,14 +5,14 @@ import type { PkMode, PkOption, PkQuestion } from '@/store/pkMatch'
 
 /* The times of a battle, in milliseconds. */
 
-export const COUNTDOWN = 3000
+export const COUNTDOWN_DURATION = 3000
 export const TIME_TO_ANSWER = 10000
-/** Whoever looks at another app for so long is out of the battle. */
-export const LONGEST_AWAY = 10000
+/** A player who is in another app for so long is out of the battle. */
+export const MAX_TIME_AWAY = 10000
 
 export const isRight = (option?: PkOption) => option?.flag === 1
 
-/** The faster a right answer comes, the more it brings. `costTime` is in milliseconds. */
+/** Returns the points of an answer: a fast right answer earns more. `costTime` is in milliseconds. */
 export function pointsFor(option: PkOption | undefined, costTime: number) {
   if (!isRight(option) || costTime > TIME_TO_ANSWER) return 0
   if (costTime <= 2000) return 10
@@ -24,17 +24,18 @@ export const optionText = (option: PkOption | undefined, mode?: PkMode) => (mode
 const correctText = (question: PkQuestion, mode?: PkMode) =>
   optionText(question.paraphraseVoList?.find(isRight), mode) || (mode === 1 ? question.wordName : '')
 
-/** One question, at the moment of an answer to it. */
-export interface Asked {
+/** The question that a player answers, and how long it took them. */
+export interface AnswerContext {
   question: PkQuestion
   questionNo: number
   mode?: PkMode
+  /** Milliseconds. */
   costTime: number
 }
 
-/* The rows of the submitted battle. The server expects other fields for each way in which an answer comes about. */
+/* The answers as they are submitted after the battle. The server expects different fields for each kind of answer. */
 
-export const tappedRow = ({ question, questionNo, mode, costTime }: Asked, option?: PkOption): PkAnswerRecord => ({
+export const tappedRow = ({ question, questionNo, mode, costTime }: AnswerContext, option?: PkOption): PkAnswerRecord => ({
   wordId: question.wordId,
   score: pointsFor(option, costTime),
   answer: optionText(option, mode),
@@ -42,7 +43,7 @@ export const tappedRow = ({ question, questionNo, mode, costTime }: Asked, optio
   questionNo,
 })
 
-export const timedOutRow = ({ question, costTime }: Asked): PkAnswerRecord => ({
+export const timedOutRow = ({ question, costTime }: AnswerContext): PkAnswerRecord => ({
   wordId: question.wordId ?? 0,
   score: 0,
   addScore: 0,
@@ -50,8 +51,8 @@ export const timedOutRow = ({ question, costTime }: Asked): PkAnswerRecord => ({
   costTime,
 })
 
-/** The frame does not tell which wrong option a person tapped: the first one stands for it. */
-export function personRow({ question, mode, costTime }: Asked, { wordId, addScore }: PkProgress): PkAnswerRecord {
+/** The answer of an opponent who is a person. The server does not say which wrong option they tapped, so the first one is submitted. */
+export function personRow({ question, mode, costTime }: AnswerContext, { wordId, addScore }: PkProgress): PkAnswerRecord {
   const isCorrect = addScore > 0
   const correctAnswer = correctText(question, mode)
   const firstWrong = question.paraphraseVoList?.find((option) => !isRight(option))
@@ -59,7 +60,7 @@ export function personRow({ question, mode, costTime }: Asked, { wordId, addScor
   return { wordId, wordName: question.wordName, score: addScore, isCorrect, answer, correctAnswer, costTime }
 }
 
-export function robotRow({ question, mode, costTime }: Asked, option?: PkOption): PkAnswerRecord {
+export function robotRow({ question, mode, costTime }: AnswerContext, option?: PkOption): PkAnswerRecord {
   const score = pointsFor(option, costTime)
   return {
     wordId: question.wordId,
@@ -73,13 +74,13 @@ export function robotRow({ question, mode, costTime }: Asked, option?: PkOption)
   }
 }
 
-/** The share of the score bar, in per cent. */
+/** Returns the width of the player's part of the score bar, in per cent. It is at least 5, so that the part stays visible. */
 export const scorePercent = (own: number, other: number) => (own + other ? Math.max(Math.round((own / (own + other)) * 100), 5) : 50)
 
-/** The recording of a question's word, in the chosen accent if there is one. */
+/** Returns the address of the word's recording, if possible in the chosen accent. */
 export function wordAudioOf(question: PkQuestion, accent: PronunciationMode) {
   const words = question.wordAudioVoList ?? []
-  // The first sound of a word that is said in several: better than silence.
+  // Some words are only recorded in parts. The first part is better than silence.
   const [sound] = (accent === 1 ? question.wordBritishSplitAudioVOList : question.wordAmericanSplitAudioVOList) ?? []
   return words.find(({ type }) => type === accent)?.url || words[0]?.url || sound?.audioPath || sound?.url
 }

@@ -7,7 +7,7 @@ import { wordAudioOf } from './rules'
 const START_SOUND = getOssImageUrl('images/home/pk-start.mp3')
 const BACKGROUND_AUDIO_URL = getOssImageUrl('images/home/pk-last.mp3')
 
-/** Word and effects cut each other short; the music of the last question plays beneath them. */
+/** Plays the contest's sounds. A word or an effect stops the previous one, but not the music of the last question. */
 export function useContestSounds(): ContestSounds {
   const voice = useSounds()
   const music = useSounds()

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { refusalOfQuickBattle, takenToday } from './quickBattles'
+import { refusalOfQuickBattle, usedQuickBattlesText } from './quickBattles'
 
 it.each([
   [2, { freeCount: 10, useCount: 10 }, undefined, '(0/10)'],
@@ -8,6 +8,6 @@ it.each([
   [1, { freeCount: 10, useCount: 0 }, '学币不足~', '(10/10)'],
   [9, { freeCount: 0, useCount: 0 }, '明日再来哦~', ''],
   [undefined, {}, undefined, ''],
-])('%s coins and %o', (coins, allowance, refusal, bracket) => {
-  expect([refusalOfQuickBattle(coins, allowance), takenToday(allowance)]).toEqual([refusal, bracket])
+])('the quick battle with %s coins and %o', (coins, allowance, refusal, text) => {
+  expect([refusalOfQuickBattle(coins, allowance), usedQuickBattlesText(allowance)]).toEqual([refusal, text])
 })

@@ -1,15 +1,15 @@
 import type { PkHomepageData } from '@/api/pk'
 
-/** `useCount` is what is left of the day's `freeCount`. */
+/** `freeCount` is the number of free quick battles per day, `useCount` how many of them are left today. */
 type Allowance = Partial<Pick<PkHomepageData, 'freeCount' | 'useCount'>>
 
-const STAKE = 2
+const ENTRY_FEE = 2
 
-/** Why there is no quick battle now. What is not known yet refuses nothing. */
+/** Returns the toast that refuses a quick battle, or undefined if it is allowed or its conditions have not loaded yet. */
 export function refusalOfQuickBattle(coins: number | undefined, { useCount }: Allowance) {
-  if (typeof coins === 'number' && coins < STAKE) return '学币不足~'
+  if (typeof coins === 'number' && coins < ENTRY_FEE) return '学币不足~'
   if (typeof useCount === 'number' && useCount <= 0) return '明日再来哦~'
 }
 
-/** The day's quick battles against the allowance. */
-export const takenToday = ({ freeCount, useCount = 0 }: Allowance) => (freeCount ? `(${freeCount - useCount}/${freeCount})` : '')
+/** Returns the note of the quick battle's button: "(3/10)" after 3 of 10 free battles. */
+export const usedQuickBattlesText = ({ freeCount, useCount = 0 }: Allowance) => (freeCount ? `(${freeCount - useCount}/${freeCount})` : '')

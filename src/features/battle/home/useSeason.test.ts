@@ -13,27 +13,27 @@ const HOME = '/pk/getUserPkHomepageData'
 const DAY = '/pk/initPkDailyDate'
 const REPORT = '/pk/submit'
 
-const server = { asked: [] as string[], season: 1, report: 'lost' as 'lost' | 'counts' | 'refused' }
+const server = { requests: [] as string[], season: 1, report: 'lost' as 'lost' | 'counts' | 'refused' }
 
 async function serve(url: string) {
   const [path = ''] = url.split('?')
-  if (path.startsWith('/pk/')) server.asked.push(path)
+  if (path.startsWith('/pk/')) server.requests.push(path)
   if (path === '/pk/settleRank') server.season = 2
   if (path === REPORT && server.report === 'lost') throw { errMsg: 'request:fail' }
   if (path === REPORT && server.report === 'refused') return { code: 500, msg: '本局对战已取消' }
   return { code: 200, data: path === HOME ? { seasonId: server.season, seasonIdNow: 2 } : {} }
 }
 
-/** The battle home of a learner whose last report may have had no answer. */
-async function visit(withReport = true) {
-  if (withReport) addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
+/** Opens the battle home, by default with the result of a battle that could not be submitted. */
+async function visit(hasPendingResult = true) {
+  if (hasPendingResult) addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
   const made = onShownPage(() => ({ season: useSeason() }))
   await vi.advanceTimersByTimeAsync(10_000)
   return made
 }
 
-/** What has been asked for since the last time, repeats left out. */
-const asked = () => server.asked.splice(0).filter((path, index, all) => path !== all[index - 1])
+/** Returns the requests since the previous call, without repetitions. */
+const takeRequests = () => server.requests.splice(0).filter((path, index, all) => path !== all[index - 1])
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -41,39 +41,39 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockReturnValue()
   localStorage.clear()
   setActivePinia(createPinia())
-  Object.assign(server, { asked: [], season: 2, report: 'lost' })
+  Object.assign(server, { requests: [], season: 2, report: 'lost' })
   vi.mocked(request).mockImplementation(async ({ url }) => ({ statusCode: 200, header: {}, data: await serve(url) }))
 })
 
 test.each(['counts', 'refused'] as const)(
-  'the season shows at once, but no battle is called off until a report that then %s is through',
+  'the season shows at once, but the day is set up only after a pending result was sent (answer: %s)',
   async (outcome) => {
     await visit()
-    expect(asked()).toEqual([HOME, REPORT])
+    expect(takeRequests()).toEqual([HOME, REPORT])
     server.report = outcome
     dispatchEvent(new Event('online'))
     await vi.advanceTimersByTimeAsync(0)
-    expect(asked()).toEqual([REPORT, DAY, HOME])
+    expect(takeRequests()).toEqual([REPORT, DAY, HOME])
     dispatchEvent(new Event('online'))
     await vi.advanceTimersByTimeAsync(0)
-    expect(asked()).toEqual([])
+    expect(takeRequests()).toEqual([])
   },
 )
 
 test.each([
   ['for three minutes', '2026-03-05T12:00:00', 3 * 60_000],
   ['not once the date has changed', '2026-03-05T23:59:58', 0],
-])('a report that never gets through holds the day back %s', async (_, sentAt, wait) => {
+])('a result that can not be submitted delays the day %s', async (_, sentAt, wait) => {
   vi.setSystemTime(new Date(sentAt))
   await visit()
   if (wait) {
-    expect(asked()).toEqual([HOME, REPORT])
+    expect(takeRequests()).toEqual([HOME, REPORT])
     await vi.advanceTimersByTimeAsync(wait)
   }
-  expect(asked().slice(-2)).toEqual([DAY, HOME])
+  expect(takeRequests().slice(-2)).toEqual([DAY, HOME])
 })
 
-test('an old report does not keep the season from showing, and is tried before the last one is settled', async () => {
+test('an old pending result does not delay the season, and is sent before the previous season is settled', async () => {
   Object.assign(server, { season: 1, report: 'counts' })
   let answer = () => {}
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
@@ -84,25 +84,25 @@ test('an old report does not keep the season from showing, and is tried before t
   addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
   await vi.advanceTimersByTimeAsync(4 * 60_000)
   await visit(false)
-  expect(asked()).toEqual([HOME])
+  expect(takeRequests()).toEqual([HOME])
   answer()
   await vi.advanceTimersByTimeAsync(0)
-  expect(asked()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
+  expect(takeRequests()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
 })
 
-test('without a report the day is set up first', async () => {
+test('without a pending result the day is set up first', async () => {
   await visit(false)
-  expect(asked()).toEqual([DAY, HOME])
+  expect(takeRequests()).toEqual([DAY, HOME])
 })
 
-test('the last season is settled once its last report is through', async () => {
+test('the previous season is settled after its last result was submitted', async () => {
   server.season = 1
   const { season } = await visit()
-  expect(asked()).toEqual([HOME, REPORT])
+  expect(takeRequests()).toEqual([HOME, REPORT])
   expect(season.settleRankData).toBeUndefined()
   server.report = 'counts'
   dispatchEvent(new Event('online'))
   await vi.advanceTimersByTimeAsync(0)
-  expect(asked()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
+  expect(takeRequests()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
   expect(season.settleRankData).toBeDefined()
 })

@@ -8,24 +8,27 @@ import { checkRegularly } from '@/shared/errands/onResolved'
 import { resolveErrands } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 
-/** A battle's report that has not got through by then may never do so, and is waited for no longer. */
-const LONGEST_WAIT = 3 * 60_000
+/** How long the page waits for a battle's result to be submitted, before it sets up the day without it. */
+const MAX_SUBMISSION_WAIT = 3 * 60_000
 
-/** The reports of battles that are still on their way. */
-const reportsUnderWay = () => pendingErrands(submitPk.url).filter(({ writtenAt }) => Date.now() - writtenAt < LONGEST_WAIT)
+/** Returns the recent battles whose results the server may lack. */
+const pendingSubmissions = () => pendingErrands(submitPk.url).filter(({ writtenAt }) => Date.now() - writtenAt < MAX_SUBMISSION_WAIT)
 
-/** The learner's standing, and the settlement of a season that is over. The user has been told of a failure; it changes nothing here. */
+/** Loads the learner's figures in the current season, and settles the previous season when it is over. */
 export function useSeason() {
   const page = usePage()
   const settlement = useErrand(settleRank, '赛季结算')
-  /** Whose figures the learner has not seen; the server may be done with it. */
-  let unseen: number | undefined
-  /** What this visit has still to do; with a report on its way the season has been loaded once, without setting up the day. */
-  let due: 'load' | 'reload' | undefined
+  /** The previous season, until the learner has seen its figures. The server may have settled it already. */
+  let unseenSeasonId: number | undefined
+  /**
+   * Says that the day has still to be set up and the season to be loaded. "reload": the season was already loaded once, because a
+   * battle's result was pending.
+   */
+  let dueLoad: 'load' | 'reload' | undefined
 
   const season = shallowReactive({
     pkData: {} as Partial<PkHomepageData>,
-    /** There while its pop-up is open; empty until the figures have come. */
+    /** Set while the settlement popup is open, and empty until its figures have loaded. */
     settleRankData: undefined as Partial<PkSettlement> | undefined,
     getPkData,
   })
@@ -36,43 +39,44 @@ export function useSeason() {
       const pkData = await getUserPkHomepageData()
       const { seasonId, seasonIdNow } = pkData
       season.pkData = pkData
-      if (seasonId !== seasonIdNow) unseen = seasonId
-      // The last season's figures need its last report, which is tried before the day is set up.
-      if (unseen === undefined || due || reportsUnderWay().length) return
+      if (seasonId !== seasonIdNow) unseenSeasonId = seasonId
+      // The figures must include the last battle, so its result is submitted first.
+      if (unseenSeasonId === undefined || dueLoad || pendingSubmissions().length) return
       season.settleRankData ??= {}
-      const figures = await settlement.send({ seasonId: unseen })
-      unseen = undefined
-      // The new season may have been opened meanwhile.
+      const figures = await settlement.send({ seasonId: unseenSeasonId })
+      unseenSeasonId = undefined
+      // The learner may have closed the popup meanwhile.
       if (season.settleRankData) season.settleRankData = { ...figures }
     } catch (error) {
-      if (isRefusal(error)) unseen = undefined
+      if (isRefusal(error)) unseenSeasonId = undefined
       console.error(error)
     }
   }
 
   /**
-   * Setting up the day calls off battles that look lost, and the server may take no report of such a battle any more.
-   * But without it there are no quick battles on a new day.
+   * Sets up the day and loads the season. When a day is set up, the server cancels battles without a result, and may refuse the result
+   * later. Therefore pending results are submitted first. After midnight, a result that can't be submitted no longer delays this: the
+   * new day has no quick battles until it is set up.
    */
   async function initPkDate() {
     await resolveErrands(submitPk.url)
-    const isHeldBack = reportsUnderWay().some(({ writtenAt }) => dayjs(writtenAt).isSame(dayjs(), 'day'))
-    if (!due || isHeldBack || !page.onTop.value) return
-    const isReload = due === 'reload'
-    due = undefined
+    const mustWait = pendingSubmissions().some(({ writtenAt }) => dayjs(writtenAt).isSame(dayjs(), 'day'))
+    if (!dueLoad || mustWait || !page.onTop.value) return
+    const isReload = dueLoad === 'reload'
+    dueLoad = undefined
     try {
       await initPkDailyDate()
     } catch (error) {
       return console.error(error)
     }
-    // Whoever reads the figures of a season loads the next one when they are done.
+    // While the settlement popup is open, don't reload: its button does so.
     if (!isReload || !season.settleRankData) await getPkData()
   }
 
   page.onShow(() => {
-    // A report that is waited for no longer is still tried first, and on a dead connection that takes a minute.
-    due = pendingErrands(submitPk.url).length ? 'reload' : 'load'
-    if (due === 'reload') void getPkData()
+    // `initPkDate` first tries to submit all pending results, which can take a minute. The season is shown before that.
+    dueLoad = pendingErrands(submitPk.url).length ? 'reload' : 'load'
+    if (dueLoad === 'reload') void getPkData()
   })
   checkRegularly(initPkDate)
 

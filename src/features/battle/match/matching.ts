@@ -7,15 +7,15 @@ import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
 import type { PkMatchData, PkPlayer } from '@/store/pkMatch'
 import type { PkWebSocket } from '../socket/pkWebSocket'
-import { byCommand, cancelFrame, learner, learnersSocket, matchFrame } from '../socket/protocol'
+import { createFrameHandler, cancelFrame, getLearner, replacePkWebSocket, matchFrame } from '../socket/protocol'
 
-const SLOTS = 3
-const BEFORE_DISPLAY = 200
-const BETWEEN_PLAYERS = 1500
-const BEFORE_GAME = 500
-const LONGEST_AWAY = 10000
+const MAX_SHOWN_PLAYERS = 3
+const DISPLAY_DELAY = 200
+const PLAYER_INTERVAL = 1500
+const GAME_DELAY = 500
+const MAX_TIME_AWAY = 10000
 
-/** The search for an opponent, from the page's opening until it hands its connection to the game. */
+/** Searches for an opponent, and hands the connection and the match to the game page. */
 export function startMatching(page: Page<{ model?: string }>) {
   const store = usePkStore()
   const allPlayers: PkPlayer[] = []
@@ -25,11 +25,12 @@ export function startMatching(page: Page<{ model?: string }>) {
   let match: PkMatchData | undefined
   let hasSentMatchRequest = false
   let isNavigatingBack = false
-  /** The timers of the players' display, with the move to the game at its end. */
-  let display = new Lifetime()
-  let away: { since: number; timer?: ReturnType<typeof setTimeout> } | undefined
+  /** The timers that show one player after another, and then open the game page. */
+  let displayTimers = new Lifetime()
+  /** Set while the page is hidden. */
+  let absence: { since: number; timer?: ReturnType<typeof setTimeout> } | undefined
 
-  // An earlier run may have ended in a battle and left the flag in storage.
+  // The flag is stored, and stays set if the app was closed during a battle.
   store.setNavigatingToGame(false)
 
   function requestMatch() {
@@ -38,9 +39,9 @@ export function startMatching(page: Page<{ model?: string }>) {
     pkWs?.sendMessage(matchFrame(page.query.model))
   }
 
-  const handlePkMessage = byCommand({
+  const handlePkMessage = createFrameHandler({
     [PkMessageCode.WAITING_PLAYERS](players) {
-      display.end()
+      displayTimers.end()
       displayPlayers.length = 0
       if (Array.isArray(players)) showPlayers(players)
     },
@@ -56,15 +57,15 @@ export function startMatching(page: Page<{ model?: string }>) {
 
   async function showPlayers(reported: PkPlayer[]) {
     for (const player of reported) if (!allPlayers.some(({ id }) => id === player.id)) allPlayers.push(player)
-    display.end()
-    const run = (display = new Lifetime())
-    await run.pause(BEFORE_DISPLAY)
+    displayTimers.end()
+    const timers = (displayTimers = new Lifetime())
+    await timers.pause(DISPLAY_DELAY)
     displayPlayers.length = 0
-    for (const player of allPlayers.slice(0, SLOTS)) {
-      if (displayPlayers.length) await run.pause(BETWEEN_PLAYERS)
+    for (const player of allPlayers.slice(0, MAX_SHOWN_PLAYERS)) {
+      if (displayPlayers.length) await timers.pause(PLAYER_INTERVAL)
       displayPlayers.push(player)
     }
-    if (displayPlayers.length && store.isNavigatingToGame) run.after(BEFORE_GAME, () => page.replace('/pk/game?pkModal=quick'))
+    if (displayPlayers.length && store.isNavigatingToGame) timers.after(GAME_DELAY, () => page.replace('/pk/game?pkModal=quick'))
   }
 
   function sendCancelMessage() {
@@ -75,8 +76,8 @@ export function startMatching(page: Page<{ model?: string }>) {
     }
   }
 
-  function giveUp() {
-    display.end()
+  function cancelSearch() {
+    displayTimers.end()
     sendCancelMessage()
     pkWs?.close()
     pkWs = undefined
@@ -84,47 +85,47 @@ export function startMatching(page: Page<{ model?: string }>) {
   }
 
   async function leavePage() {
-    // Opened by its address, the page has none below it.
+    // If the page was opened by its address, there is no page to go back to.
     if (!(await page.back())) await page.relaunch('/pk/index')
   }
 
   function goback() {
     if (isNavigatingBack) return
     isNavigatingBack = true
-    display.end()
+    displayTimers.end()
     store.setNavigatingToGame(false)
     sendCancelMessage()
     void leavePage()
   }
 
-  /** The battle is about the words of the child's book. */
+  /** Connects to the battle server and asks for a match. The server chooses words from the child's book. */
   async function search() {
-    if (!learner().bookId && !(await book.reload())) return
+    if (!getLearner().bookId && !(await book.reload())) return
     if (!page.alive || isNavigatingBack) return
-    // When the very first try fails, it is a retry that opens first.
-    pkWs = learnersSocket({ onOpen: requestMatch, onReconnectSuccess: requestMatch, onMessage: handlePkMessage })
+    // If the first attempt to connect fails, `onReconnectSuccess` is called in place of `onOpen`.
+    pkWs = replacePkWebSocket({ onOpen: requestMatch, onReconnectSuccess: requestMatch, onMessage: handlePkMessage })
     pkWs.connect()
   }
   page.onReady(search)
 
   page.onHide(() => {
-    // A page that gives way to another is hidden too, but the app is not in the background then.
+    // The page is also hidden when the game page replaces it. The app is then not in the background.
     if (page.onTop.value) store.pkWs?.setAppInBackground(true)
-    away = { since: Date.now(), timer: page.after(LONGEST_AWAY, giveUp) }
+    absence = { since: Date.now(), timer: page.after(MAX_TIME_AWAY, cancelSearch) }
   })
 
   page.onShow(() => {
-    if (!away) return
-    const tooLong = Date.now() - away.since >= LONGEST_AWAY
-    clearTimeout(away.timer)
-    away = undefined
+    if (!absence) return
+    const isTooLate = Date.now() - absence.since >= MAX_TIME_AWAY
+    clearTimeout(absence.timer)
+    absence = undefined
     store.pkWs?.setAppInBackground(false)
-    if (!tooLong) return
-    giveUp()
+    if (!isTooLate) return
+    cancelSearch()
     void leavePage()
   })
 
-  page.onUnload(() => (store.isNavigatingToGame ? display.end() : giveUp()))
+  page.onUnload(() => (store.isNavigatingToGame ? displayTimers.end() : cancelSearch()))
 
   return { displayPlayers, book, search, goback }
 }

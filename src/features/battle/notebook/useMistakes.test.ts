@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { getPkUserWordMistake } from '@/api/pk'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { addErrand, storeProgress } from '@/shared/errands/journal'
-import { wipedOutWorkId } from '@/shared/study/mistakes'
+import { clearedWordsWorkId } from '@/shared/study/mistakes'
 import { useMistakes } from './useMistakes'
 
 vi.mock('@/api/pk')
@@ -19,7 +19,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-it('asks again for a page that failed, goes on past an empty one, and stops at the last', async () => {
+it('requests a failed page again, continues after an empty one, and stops at the last', async () => {
   const { groups } = useMistakes()
   await groups.reload()
   request.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(pageOf())
@@ -27,7 +27,7 @@ it('asks again for a page that failed, goes on past an empty one, and stops at t
   expect([asked(), groups.state]).toEqual([['1:1', '1:2', '1:2', '1:3'], 'end'])
 })
 
-it('loads a new order after the request that is out, and shows nothing of the old one', async () => {
+it('loads a new order after the pending request, and shows nothing of the old order', async () => {
   const { groups, changeOrder } = useMistakes()
   let answer = () => {}
   request.mockReturnValueOnce(new Promise((resolve) => (answer = () => resolve(pageOf('late')))))
@@ -39,7 +39,7 @@ it('loads a new order after the request that is out, and shows nothing of the ol
   expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
 })
 
-it('asks again for an order that failed, without the words of the other', async () => {
+it('requests an order that failed again, without showing the words of the previous order', async () => {
   const { groups, changeOrder } = useMistakes()
   await groups.reload()
   request.mockRejectedValueOnce(new Error('offline'))
@@ -49,12 +49,12 @@ it('asks again for an order that failed, without the words of the other', async 
   expect(groups.items.map(({ mistakeTime }) => mistakeTime)).toEqual(['2:1'])
 })
 
-it('leaves out the words that are wiped out, though the server does not know it yet, and a day that has lost all of its own', async () => {
+it('leaves out words that were cleared but not submitted yet, and days without other words', async () => {
   const day = (...ids: number[]) => ({
     mistakeTime: `day ${ids[0]}`,
     wordPronunciationVoList: ids.map((id) => ({ id }) as WordPronunciation),
   })
-  const workId = wipedOutWorkId()
+  const workId = clearedWordsWorkId()
   addErrand({ workId, request: { url: '', data: [1] }, name: '单词消灭', kind: 'work' })
   storeProgress(workId, [2, 3])
   request.mockResolvedValueOnce({ pageNum: 1, total: 2, totalPage: 1, list: [day(1, 2), day(3, 4)] })

@@ -3,14 +3,14 @@ import { getPkUserWordMistake } from '@/api/pk'
 import { getUserUnitWordMistake, type MistakeOrder, type WordMistakes } from '@/api/wordGroupRecord'
 import { usePagedList } from '@/shared/controls/usePagedList'
 import { findCurrentBook } from '@/shared/study/currentBook'
-import { wipedOut, type TestedUnit } from '@/shared/study/mistakes'
-import { without } from './wipeOut'
+import { findClearedWordIds, type TestedUnit } from '@/shared/study/mistakes'
+import { withoutCleared } from './wipeOut'
 
-/** The wrong words of a unit's tests or, without one, of the battles. */
+/** Loads the words that the child got wrong, in the tests of `unit` or, without it, in battles. */
 export function useMistakes(unit?: TestedUnit) {
   const order = shallowRef<MistakeOrder>('1')
 
-  async function ask(pageNum: number) {
+  async function fetchMistakes(pageNum: number) {
     const query = { type: order.value, pageSize: 10, pageNum }
     if (unit) return getUserUnitWordMistake({ ...query, ...unit })
     const { bookId = '' } = await findCurrentBook()
@@ -18,9 +18,9 @@ export function useMistakes(unit?: TestedUnit) {
   }
 
   async function getData({ pageNum }: { pageNum: number }) {
-    const gone = wipedOut(unit)
-    const answer = await ask(pageNum)
-    return gone.size && answer.list ? { ...answer, list: without(gone, answer.list) } : answer
+    const clearedIds = findClearedWordIds(unit)
+    const answer = await fetchMistakes(pageNum)
+    return clearedIds.size && answer.list ? { ...answer, list: withoutCleared(clearedIds, answer.list) } : answer
   }
 
   const groups = usePagedList<WordMistakes>(getData, {

@@ -17,18 +17,20 @@ it.each<[Viewer, Detail, Outcome]>([
   [{ shared: true, shareUser: '42' }, { winnerId: 42 }, 'win'],
   [{ shared: true, shareUser: '42' }, {}, 'lose'],
   [{ shared: true, shareUser: '41' }, { winnerId: null }, 'draw'],
-])('%o with %o sees a %s', (viewer, change, outcome) => expect(bannerOf({ ...detail, ...change }, viewer)).toBe(outcome))
+])('the viewer %o of the result %o sees a %s', (viewer, change, outcome) =>
+  expect(bannerOf({ ...detail, ...change }, viewer)).toBe(outcome),
+)
 
 it.each<[Viewer, object, object]>([
   [
     { shared: false, userId: 41 },
-    { name: '我', score: 9, rights: [true] },
-    { name: '乐乐', score: 0, rights: [false] },
+    { name: '我', score: 9, wasCorrect: [true] },
+    { name: '乐乐', score: 0, wasCorrect: [false] },
   ],
   [
     { shared: false, userId: 7 },
-    { name: '我', score: 0, rights: [false] },
-    { name: '糖糖', score: 9, rights: [true] },
+    { name: '我', score: 0, wasCorrect: [false] },
+    { name: '糖糖', score: 9, wasCorrect: [true] },
   ],
   [
     { shared: true, shareUser: '41' },

@@ -4,18 +4,21 @@ import { NAMELESS } from '@/shared/account/name'
 export type Outcome = 'win' | 'lose' | 'draw'
 export type Detail = Partial<PkBattleDetail>
 
-/** Who looks at a result: a player after the battle, or anybody by a card that `shareUser` sent. */
+/** Who looks at the result: the player after the battle, or anybody who has opened the card that the user `shareUser` shared. */
 export type Viewer = { shared: false; userId?: number } | { shared: true; shareUser?: string }
 
 export interface Side {
   player?: PkBattlePlayer
   name: string
   score: number
-  /** Question by question. */
-  rights: boolean[]
+  /** For each question, whether the player answered it correctly. */
+  wasCorrect: boolean[]
 }
 
-/** By the totals, for the user in their seat; without a user, for the first player. Who did not play has neither won nor lost. */
+/**
+ * Compares the total scores from the view of the user or, without `userId`, of the first player. For a user who did not play it is a
+ * draw.
+ */
 function getBattleResult({ player1, player2, player1TotalScore, player2TotalScore }: Detail, userId?: number): Outcome {
   const isFirst = !userId || userId === player1?.userId
   const lead = (player1TotalScore ?? 0) - (player2TotalScore ?? 0)
@@ -36,11 +39,11 @@ function sideOf(detail: Detail, seat: 1 | 2): Side {
     player,
     name: player ? player.playerName || NAMELESS : '',
     score: detail[`player${seat}TotalScore`] ?? 0,
-    rights: (detail.questionRecordList ?? []).map((question) => !!player && question[`player${seat}Score`] > 0),
+    wasCorrect: (detail.questionRecordList ?? []).map((question) => !!player && question[`player${seat}Score`] > 0),
   }
 }
 
-/** The viewer stands on the left; a shared result has the second player there. */
+/** Puts the viewer on the left. A shared result has the second player on the left. */
 export function sidesOf(detail: Detail, viewer: Viewer) {
   const isPlayer1 = !viewer.shared && !!detail.player1 && detail.player1.userId === viewer.userId
   const left = sideOf(detail, isPlayer1 ? 1 : 2)

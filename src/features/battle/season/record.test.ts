@@ -14,7 +14,9 @@ const ladder = [0, 3, 8].map((wins, index) => ({ id: index, sort: index + 1, min
 it.each([
   [{ sort: 1, winCount: 2, exp: 1600 }, ['距离下一段位需赢1局和0经验值', '需赢1局和0经验值解锁', '需赢6局和2400经验值解锁']],
   [{ sort: 3, winCount: 9, exp: 4600 }, ['', '', '距离下一段位需赢0局和0经验值']],
-])('what %o still needs', (standing, lines) => expect(ladder.map((rank) => getDisplayText(rank, ladder, standing))).toEqual(lines))
+])('what a player with %o still needs for each rank', (standing, lines) =>
+  expect(ladder.map((rank) => getDisplayText(rank, ladder, standing))).toEqual(lines),
+)
 
 const room = { id: 1, player1Id: 41, player1Score: 70, player1Icon: '', player2Id: 42, player2Score: 80, player2Icon: '' }
 

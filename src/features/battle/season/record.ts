@@ -1,15 +1,15 @@
 import type { PkRankConfig, PkRoomRecord, PkSeasonUser } from '@/api/pk'
 
-/** How far the experience has come towards a rank. A little of it is already to be seen. */
+/** Returns the progress towards a rank, in per cent. Any experience gives at least 2, so that the bar shows it. */
 export function getProgressPercent(exp = 0, minExp = 0) {
   if (!minExp) return 100
   return exp > 0 ? Math.round(Math.min(Math.max((exp / minExp) * 100, 2), 100)) : 0
 }
 
-/** The rank after `rank`; the highest is its own. */
+/** Returns the rank after `rank`, or `rank` itself if it is the highest. */
 const getTargetRank = (rank: PkRankConfig, ladder: PkRankConfig[]) => ladder.find(({ sort }) => sort === rank.sort + 1) ?? rank
 
-/** What is still needed: on the own rank for the next one, on a higher rank for itself. */
+/** Returns what the player still needs: under their own rank, to reach the next one; under a higher rank, to reach that one. */
 export function getDisplayText(rank: PkRankConfig, ladder: PkRankConfig[], { sort, exp = 0, winCount = 0 }: PkSeasonUser) {
   const needs = ({ minMatchCount = 0, minExp = 0 }: Partial<PkRankConfig>) =>
     `需赢${Math.max(minMatchCount - winCount, 0)}局和${Math.max(minExp - exp, 0)}经验值`
@@ -17,7 +17,7 @@ export function getDisplayText(rank: PkRankConfig, ladder: PkRankConfig[], { sor
   return rank.sort === sort ? `距离下一段位${needs(getTargetRank(rank, ladder))}` : `${needs(rank)}解锁`
 }
 
-/** The user's side first; of a battle between others, the first player's. */
+/** Returns both players' scores, the user's first. If the user did not play, the order stays. */
 export function sidesOf(room: PkRoomRecord, userId?: number) {
   const seats = room.player1Id !== userId && room.player2Id === userId ? ([2, 1] as const) : ([1, 2] as const)
   return seats.map((seat) => ({ seat, score: room[`player${seat}Score`], icon: room[`player${seat}Icon`] }))

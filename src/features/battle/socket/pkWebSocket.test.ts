@@ -3,10 +3,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { getStored, store } from '@/phone/storage'
 import { usePkStore } from '@/store/pk'
 import { createPkWebSocket } from './pkWebSocket'
-import { buildPkWsUrl, learnersSocket, matchFrame } from './protocol'
-import { FakeSocket, latestSocket, pass, setScene } from './testing'
+import { buildPkWsUrl, replacePkWebSocket, matchFrame } from './protocol'
+import { FakeSocket, latestSocket, advanceTime, setUpBattleTest } from './testing'
 
-beforeEach(setScene)
+beforeEach(setUpBattleTest)
 
 function connected() {
   const log: unknown[] = []
@@ -23,25 +23,25 @@ function connected() {
   return { client, log }
 }
 
-test('a drop is retried after three seconds, and what was sent meanwhile goes out then', async () => {
+test('a broken connection is retried after three seconds, and then sends the queued frames', async () => {
   const { client, log } = connected()
   latestSocket().open()
   latestSocket().drop()
   client.sendMessage({ code: 3006 })
-  await pass(2999)
+  await advanceTime(2999)
   expect(FakeSocket.all).toHaveLength(1)
-  await pass(1)
+  await advanceTime(1)
   latestSocket().open()
-  await pass(100000)
+  await advanceTime(100000)
   expect(log).toEqual(['open', 1, 'back'])
   expect(latestSocket().sent).toEqual(['{"code":3006}', '{"code":"999","command":"999","msg":"保持连接"}'])
 })
 
-test('after five failed retries a frame only waits; the return to the foreground connects again', async () => {
+test('after five failed retries, a frame stays queued until the app returns to the foreground', async () => {
   const { client, log } = connected()
   for (let tries = 0; tries < 6; tries++) {
     latestSocket().drop()
-    await pass(3000)
+    await advanceTime(3000)
   }
   client.sendMessage({ code: 3006 })
   expect(log).toEqual([1, 2, 3, 4, 5, 'gave up'])
@@ -56,13 +56,13 @@ test('nothing is retried in the background', async () => {
   latestSocket().open()
   client.setAppInBackground(true)
   latestSocket().drop()
-  await pass(10000)
+  await advanceTime(10000)
   client.setAppInBackground(false)
   latestSocket().open()
   expect(log).toEqual(['open', 'open'])
 })
 
-test('a client closed while it connects stays closed, until it is given a frame', () => {
+test('a client that is closed while it connects stays closed until the next frame is sent', () => {
   const { client, log } = connected()
   client.sendMessage({ code: 3000 })
   client.close()
@@ -73,12 +73,12 @@ test('a client closed while it connects stays closed, until it is given a frame'
   expect(FakeSocket.all).toHaveLength(2)
 })
 
-test("a learner's next connection is not ended by the last one, which still had something to say", () => {
-  const last = learnersSocket({})
-  last.sendMessage({ code: 3009 })
-  last.closeWhenSent()
+test("a learner's new connection is not affected by the previous one, which still had a frame to send", () => {
+  const previous = replacePkWebSocket({})
+  previous.sendMessage({ code: 3009 })
+  previous.closeWhenSent()
   const server = latestSocket()
-  learnersSocket({}).connect()
+  replacePkWebSocket({}).connect()
   server.open()
   expect([server.sent, server.isClosed, latestSocket().isClosed]).toEqual([[], true, false])
 })
@@ -89,7 +89,7 @@ test('empty frames are dropped, and a text that is no JSON stays a text', () => 
   expect(log).toEqual(['hello', { command: 3002 }])
 })
 
-test('values can add no parameters to the address', () => {
+test('parameter values are encoded in the address', () => {
   expect(buildPkWsUrl(7, '41&id=8')).toMatch(/\/wss-prod-api\/ws\?role=user&systemId=OKU&id=7&bookId=41%26id%3D8$/)
 })
 
@@ -101,7 +101,7 @@ test.each([
   expect(JSON.stringify(matchFrame('2'))).toBe(frame)
 })
 
-test('the store brings its match through a restart, but never a connection', () => {
+test('the store keeps its match after a restart of the app, but not the connection', () => {
   store('pk', JSON.stringify({ pkWs: {}, matchData: { roomNo: '5' }, isNavigatingToGame: true }))
   setActivePinia(createPinia())
   const pk = usePkStore()

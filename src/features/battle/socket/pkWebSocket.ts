@@ -6,27 +6,30 @@ export interface PkWebSocketOptions {
   maxReconnectAttempts?: number
   reconnectInterval?: number
   heartbeatInterval?: number
-  /** A connection opened, but not one that ends a run of retries: that is told by `onReconnectSuccess`. */
+  /** Called when a connection opens, except after retries: then `onReconnectSuccess` is called instead. */
   onOpen?: () => void
   onReconnectSuccess?: () => void
   onMessage?: (frame: unknown) => void
   onError?: (error: unknown) => void
   onClose?: (code: number, reason: string) => void
-  /** A retry is planned; `attempt` counts from 1. */
+  /** Called when a retry is scheduled. `attempt` counts from 1. */
   onReconnect?: (attempt: number) => void
   onReconnectFailed?: () => void
-  /** The connection is there, for the first time or again; or it broke. */
-  onConnection?: (isThere: boolean) => void
+  /** Called whenever the connection opens or breaks, but not when the app closes it. */
+  onConnection?: (isConnected: boolean) => void
 }
 
-/** One learner's connection to the battle server. It can change hands between pages, and does not retry in the background. */
+/**
+ * The learner's connection to the battle server. The match page hands it on to the game page, which replaces its callbacks. It does not
+ * reconnect while the app is in the background.
+ */
 export class PkWebSocket extends SocketClient {
-  /** From the first retry until a connection opens; also after the last retry has failed. */
+  /** Set from the first retry until a connection opens. It stays set after the last retry has failed. */
   private isReconnecting = false
   private isAppInBackground = false
   private wasConnected = false
-  private hasBroken = false
-  private closesWhenSent = false
+  private wasInterrupted = false
+  private isClosingWhenSent = false
 
   constructor(private readonly callbacks: PkWebSocketOptions) {
     super({
@@ -37,29 +40,29 @@ export class PkWebSocket extends SocketClient {
       heartbeatInterval: callbacks.heartbeatInterval || 100000,
       heartbeatMessage: HEARTBEAT,
       onOpen: () => {
-        if (this.closesWhenSent) return this.close()
+        if (this.isClosingWhenSent) return this.close()
         console.log('PkWebSocket connect success')
-        const tell = this.isReconnecting ? callbacks.onReconnectSuccess : callbacks.onOpen
+        const notify = this.isReconnecting ? callbacks.onReconnectSuccess : callbacks.onOpen
         this.isReconnecting = false
-        tell?.()
-        this.tellConnection()
+        notify?.()
+        this.reportConnection()
       },
       onMessage: (frame) => frame && callbacks.onMessage?.(frame),
       onError: (error) => {
         if (!this.isManuallyClosed) console.error('PkWebSocket connect fail:', error)
         callbacks.onError?.(error)
-        this.tellConnection()
+        this.reportConnection()
       },
       onClose: ({ code, reason }) => {
         callbacks.onClose?.(code, reason)
-        this.tellConnection()
+        this.reportConnection()
       },
       onReconnect: (attempt) => {
         this.isReconnecting = true
         callbacks.onReconnect?.(attempt)
       },
-      // Whoever has left need not hear of it.
-      onReconnectFailed: () => this.closesWhenSent || callbacks.onReconnectFailed?.(),
+      // After `closeWhenSent` the learner has left the battle: no error message then.
+      onReconnectFailed: () => this.isClosingWhenSent || callbacks.onReconnectFailed?.(),
     })
   }
 
@@ -75,27 +78,30 @@ export class PkWebSocket extends SocketClient {
     this.callbacks.onOpen = callback
   }
 
-  /** The new owner hears at once of a connection that was interrupted before: news for them may have been held up. */
-  setOnConnection(callback: (isThere: boolean) => void) {
+  /**
+   * Replaces `onConnection`. If the connection was interrupted before, the new callback is called at once: messages of the opponent
+   * may be late.
+   */
+  setOnConnection(callback: (isConnected: boolean) => void) {
     this.callbacks.onConnection = callback
-    if (this.hasBroken && this.isConnected) callback(true)
+    if (this.wasInterrupted && this.isConnected) callback(true)
   }
 
   setAppInBackground(isBackground: boolean) {
     this.isAppInBackground = isBackground
-    if (this.readyState === WebSocketState.CLOSED && this.mayRetry()) this.connect()
+    if (this.readyState === WebSocketState.CLOSED && this.canRetry()) this.connect()
   }
 
   override close(code?: number, reason?: string) {
     super.close(code, reason)
     this.isReconnecting = false
-    this.closesWhenSent = false
+    this.isClosingWhenSent = false
   }
 
-  /** Closes once all that was said is out, even if that takes another connection. */
+  /** Closes the connection after the queued messages were sent. If it is broken, it reconnects for that. */
   closeWhenSent() {
     if (this.isConnected) return this.close()
-    this.closesWhenSent = true
+    this.isClosingWhenSent = true
     this.setAppInBackground(false)
   }
 
@@ -103,16 +109,16 @@ export class PkWebSocket extends SocketClient {
     return this.isReconnecting
   }
 
-  /** Once for each change: a failure is told by two events, and so is every retry that fails. */
-  private tellConnection() {
+  /** Calls `onConnection` once per change: the browser reports a failure with two events, "error" and "close". */
+  private reportConnection() {
     if (this.isConnected === this.wasConnected) return
     this.wasConnected = this.isConnected
-    this.hasBroken ||= !this.isConnected
+    this.wasInterrupted ||= !this.isConnected
     if (!this.isManuallyClosed) this.callbacks.onConnection?.(this.isConnected)
   }
 
-  protected override mayRetry() {
-    return super.mayRetry() && !this.isAppInBackground
+  protected override canRetry() {
+    return super.canRetry() && !this.isAppInBackground
   }
 }
 

@@ -10,20 +10,22 @@ const DEFAULT_GRADE = 1007
 export const buildPkWsUrl = (userId?: number | string, bookId?: number | string) =>
   `${PK_WS_BASE_URL}?role=user&systemId=OKU&id=${encodeURIComponent(userId ?? '')}&bookId=${encodeURIComponent(bookId ?? '')}`
 
-/** Who plays, and with which textbook. */
-export function learner() {
+/** Returns the signed-in learner, their textbook and its grade, as most frames carry them. */
+export function getLearner() {
   const { bookId, gradeId } = readCurrentBook()
   return { bookId, userId: useUserStore().userInfo.id, gradeId: (bookId && gradeId) || DEFAULT_GRADE }
 }
 
-/** The server knows one connection of a learner: the next ends the last, which may still have something to say. */
-let latest: PkWebSocket | undefined
+let currentSocket: PkWebSocket | undefined
 
-/** A client for the signed-in learner, not yet connected. */
-export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'onReconnectSuccess' | 'onMessage' | 'onConnection'>) {
-  const { userId, bookId } = learner()
-  latest?.close()
-  latest = createPkWebSocket({
+/**
+ * Closes the learner's previous connection and returns a client for the next one, which the caller connects. The server accepts only
+ * one connection per learner.
+ */
+export function replacePkWebSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'onReconnectSuccess' | 'onMessage' | 'onConnection'>) {
+  const { userId, bookId } = getLearner()
+  currentSocket?.close()
+  currentSocket = createPkWebSocket({
     url: buildPkWsUrl(userId, bookId),
     onOpen() {
       console.log('PK WebSocket connected')
@@ -43,40 +45,46 @@ export function learnersSocket(callbacks: Pick<PkWebSocketOptions, 'onOpen' | 'o
       toast('网络连接失败')
     },
   })
-  return latest
+  return currentSocket
 }
 
-/** Hands the `data` of each frame to the handler of its command. */
-export const byCommand = (handlers: Partial<Record<PkMessageCode, (data: unknown) => void>>) => (frame: unknown) => {
+/** Returns a function that takes a frame of the server and calls the handler for its command with the frame's `data`. */
+export const createFrameHandler = (handlers: Partial<Record<PkMessageCode, (data: unknown) => void>>) => (frame: unknown) => {
   const { command, data } = frame as PkServerMessage
   const handle = typeof command === 'number' && handlers[command]
   if (handle) handle(data)
   else console.log('Unknown message type:', frame)
 }
 
-/* What the app sends. The server is given the fields in just this order. */
+/* The frames that the app sends. The order of their fields is fixed. */
 
 type Mode = PkClientMessage['mode']
 
 export function matchFrame(mode: Mode): PkClientMessage {
-  const { bookId, gradeId } = learner()
+  const { bookId, gradeId } = getLearner()
   return { code: PkMessageCode.MATCH, mode, bookId, toId: 0, toRole: 'user', gradeId }
 }
 
-/** Gives up the search, or the match that it has found. Its mode is always 1. */
+/** Cancels the search or, with `toId` and `roomNo`, the match that was found. The server expects mode 1 in any battle mode. */
 export const cancelFrame = (toId?: number, roomNo?: string): PkClientMessage =>
   toId
-    ? { code: PkMessageCode.LEAVE_QUICK, mode: 1, ...learner(), toId, toRole: 'user', roomNo }
-    : { code: PkMessageCode.CANCEL_MATCH, mode: 1, ...learner() }
+    ? { code: PkMessageCode.LEAVE_QUICK, mode: 1, ...getLearner(), toId, toRole: 'user', roomNo }
+    : { code: PkMessageCode.CANCEL_MATCH, mode: 1, ...getLearner() }
 
-export const ownerFrame = (mode: Mode, roomNo: string): PkClientMessage => ({ code: PkMessageCode.ENTER_ROOM, mode, ...learner(), roomNo })
+/** Opens the invite room for its owner. */
+export const ownerFrame = (mode: Mode, roomNo: string): PkClientMessage => ({
+  code: PkMessageCode.ENTER_ROOM,
+  mode,
+  ...getLearner(),
+  roomNo,
+})
 
-/** Any frame that is addressed to the other player of a room. */
+/** Any frame that concerns both players of a room. `toId` is the id of the other player, or 0 while there is none. */
 export function roomFrame(
   code: PkMessageCode,
   { mode, toId, roomNo }: { mode: Mode; toId: number; roomNo: string },
   rest: Pick<PkClientMessage, 'deduct' | 'type' | 'data'> = {},
 ): PkClientMessage {
-  const { bookId, userId, gradeId } = learner()
+  const { bookId, userId, gradeId } = getLearner()
   return { code, mode, bookId, userId, toId, toRole: 'user', gradeId, roomNo, ...rest }
 }

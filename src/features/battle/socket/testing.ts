@@ -5,7 +5,7 @@ import { store } from '@/phone/storage'
 import { emptyPage } from '@/phone/testing'
 import { useUserStore } from '@/store/user'
 
-/** The battle server's end of a connection, in the place of the browser's socket. */
+/** Replaces the browser's WebSocket. The test plays the battle server with `open`, `sendToApp` and `drop`. */
 export class FakeSocket {
   static readonly OPEN = 1
   static all: FakeSocket[] = []
@@ -43,7 +43,7 @@ export class FakeSocket {
     this.readyState = FakeSocket.OPEN
     this.onopen?.()
   }
-  say(command: unknown, data?: unknown) {
+  sendToApp(command: unknown, data?: unknown) {
     this.onmessage?.({ data: JSON.stringify({ command, data }) })
   }
   drop() {
@@ -54,10 +54,10 @@ export class FakeSocket {
 }
 
 export const latestSocket = () => FakeSocket.all.at(-1)!
-export const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+export const advanceTime = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
-/** A false clock, false sockets, and learner 7 with book 41. */
-export function setScene() {
+/** Sets up fake timers, fake sockets, an empty storage, and learner 7 with book 41. */
+export function setUpBattleTest() {
   vi.restoreAllMocks()
   vi.useFakeTimers()
   vi.clearAllTimers()
@@ -70,8 +70,8 @@ export function setScene() {
   store('booklist', { bookId: 41, gradeId: 3 })
 }
 
-/** A page on top of the stack that notes where it leads instead of going there. */
-export function pageAt<Query extends object>(fullPath: string) {
+/** Returns a page on top of the stack. Instead of opening other pages, it adds their addresses, or "back", to `went`. */
+export function createTestPage<Query extends object>(fullPath: string) {
   const page = new Page<Query>(emptyPage(fullPath.split('?')[0]!), {}, fullPath)
   const went: string[] = []
   page.onTop.value = true

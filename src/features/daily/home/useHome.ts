@@ -56,7 +56,7 @@ export function useHome({ regionFirst = false } = {}) {
 
   const parentId = computed(() => getLoggedInUserId(user.userInfo))
   /** Until the server has said so, nobody reads that a parent has no textbook. */
-  const bookState = computed(() => (booklist.value.bookId || !parentId.value ? 'there' : book.state))
+  const bookState = computed(() => (booklist.value.bookId || !parentId.value ? 'loaded' : book.state))
   const isHomeUserLoggedIn = () => !!token.updateNowTime().validToken && isUserLoggedInForInviter(user.userInfo)
 
   /* Daily sign-in. */

@@ -44,7 +44,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
 
   const submission = useHandIn(wordDictationSubmit, '听写提交', {
     resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
-    onStored() {
+    onAccepted() {
       toast('听写完成', { icon: 'success', duration: 1000 })
       return page.pause(1000)
     },
@@ -112,7 +112,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
-    await submission.finish((num) => ({ ...finished, num }), { asks: askNum })
+    await submission.finish((num) => ({ ...finished, num }), { question: askNum })
   }
 
   const reorder = (kept: number) => (entries.value = reordered(entries.value, received, kept, config.playOrder))

@@ -24,7 +24,7 @@ interface PlaybackOptions {
  */
 export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOptions) {
   const page = usePage()
-  const sounds = useSounds({ hidden: 'play' })
+  const sounds = useSounds({ whenHidden: 'play' })
   const playback = shallowReactive({ isPlaying: false, isSilent: false, countdown: 0, sounds, start, speak, stop })
 
   let currentPlayCount = 0

@@ -1,10 +1,10 @@
-import { clockText } from '@/shared/time/clock'
+import { formatClock } from '@/shared/time/clock'
 
 type Figure = number | string | null | undefined
 
 export function formatSecondsToTime(seconds: Figure) {
   const whole = Math.max(0, parseInt(String(seconds), 10) || 0)
-  return clockText(whole / 3600, (whole % 3600) / 60, whole % 60)
+  return formatClock(whole / 3600, (whole % 3600) / 60, whole % 60)
 }
 
 /** Nothing for a rate that is not known. */

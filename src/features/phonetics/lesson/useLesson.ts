@@ -64,7 +64,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
 
   function play(path: string, as?: string) {
     if (path) pauseVideo()
-    void sounds.play(path, { as })
+    void sounds.play(path, { name: as })
   }
 
   function playDemoAudio() {
@@ -73,7 +73,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
 
   async function playLatestRecording() {
     if (!reading.latestRecordingPath) return toast(READ_FIRST)
-    if ((await sounds.play(reading.latestRecordingPath, { as: 'own' })) === 'failed') toast('播放录音失败')
+    if ((await sounds.play(reading.latestRecordingPath, { name: 'own' })) === 'failed') toast('播放录音失败')
   }
 
   function playEvaluationAudio(score: number, isDone: boolean) {

@@ -18,7 +18,7 @@ interface EvaluationOptions {
 
 /** Reading a card aloud for a score, beside the model and the child's own recording. */
 export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }: EvaluationOptions) {
-  const sounds = useSounds({ hidden: 'play' })
+  const sounds = useSounds({ whenHidden: 'play' })
 
   const reading = useReadAloud({
     item: word,
@@ -36,7 +36,7 @@ export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }:
 
   async function play(address: string, as: 'model' | 'own', missing: string, failed: string) {
     if (!address) return toast(missing)
-    if ((await sounds.play(address, { as })) === 'failed') toast(failed)
+    if ((await sounds.play(address, { name: as })) === 'failed') toast(failed)
   }
 
   const voice = () => (['own', 'model'] as const).find((name) => name === sounds.playing)

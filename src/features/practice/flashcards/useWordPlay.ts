@@ -16,7 +16,7 @@ interface WordPlayOptions {
 /** Says the word on top, and turns the card when its time has come. */
 export function useWordPlay({ word, preferred, circumstances, goNext }: WordPlayOptions) {
   const page = usePage()
-  const voice = useSounds({ hidden: 'play' })
+  const voice = useSounds({ whenHidden: 'play' })
   /** A sound or pause that belongs to an earlier step has no say any more. */
   let step: PlayStep = RESTING
 
@@ -29,7 +29,7 @@ export function useWordPlay({ word, preferred, circumstances, goNext }: WordPlay
   }
 
   async function playAudioOnce(mine: PlayStep & { name: 'sounding' }) {
-    const end = await voice.play(getWordAudioUrl(word(), mine.accent), { as: mine.accent })
+    const end = await voice.play(getWordAudioUrl(word(), mine.accent), { name: mine.accent })
     if (step !== mine) return
     if (end === 'failed') toast('播放失败')
     handle({ type: end === 'ended' ? 'played' : 'failed' })

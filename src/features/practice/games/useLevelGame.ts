@@ -15,7 +15,7 @@ const GAME_COINS = 6
 const GAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
 
 /** A word game on the level whose words wait in storage: its time and its result. */
-export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStored?: () => void) {
+export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccepted?: () => void) {
   const page = usePage()
   page.needsStoredData = true
   const session = readStoredWords()
@@ -32,9 +32,9 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     finish,
   })
   const submission = useHandIn(gameSubmit, GAMES[source], {
-    onStored({ trueNUm }) {
+    onAccepted({ trueNUm }) {
       game.reward = trueNUm
-      onStored?.()
+      onAccepted?.()
     },
   })
 
@@ -53,7 +53,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onStore
     clearInterval(ticking)
     const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
     const compose = (isPaid?: boolean) => ({ ...work, trueNUm: isPaid ? 0 : GAME_COINS, source, reviewId: null })
-    void submission.finish(compose, { asks: isDoneToday })
+    void submission.finish(compose, { question: isDoneToday })
   }
 
   return { words, ids, game, submission }

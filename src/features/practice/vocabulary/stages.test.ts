@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { levels } from '../../../../backend/content/vocabulary'
+import { stageNames } from '../../../../backend/content/vocabulary'
 import { resultOf, stages } from './stages'
 
 test.each([
@@ -19,5 +19,5 @@ test.each([
 })
 
 test('each level that the test can end with has a row of its own', () => {
-  expect(levels.map((level) => resultOf(level).row)).toEqual(stages)
+  expect(stageNames.map((level) => resultOf(level).row)).toEqual(stages)
 })

@@ -23,7 +23,7 @@ interface VocabularyTest {
 /** Takes a child through the test, from the first word to the level reached. */
 export function useVocabularyTest() {
   const page = usePage()
-  const voice = useSounds({ hidden: 'play' })
+  const voice = useSounds({ whenHidden: 'play' })
   const test: VocabularyTest = shallowReactive({ step: 'waiting', choices: [], seconds: SECONDS })
   let ticking: ReturnType<typeof setInterval> | undefined
   /** Of the answer: sent again, it counts once. */

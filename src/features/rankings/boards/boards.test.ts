@@ -1,22 +1,22 @@
 import { describe, expect, test } from 'vitest'
 import { getAvatarUrl } from '@/shared/account/avatar'
-import { cityBoard, invitationBoard, noInviters, wordBoard } from './boards'
+import { cityBoard, invitationBoard, emptyInvitationBoard, wordBoard } from './boards'
 
 describe('words', () => {
   test.each([
     [0, '--'],
     [12, 12],
     [undefined, undefined],
-  ])('the own rank %s shows as %s', (sort, rank) => {
+  ])("the user's rank %s shows as %s", (sort, rank) => {
     expect(wordBoard({ wordNumStudyVOList: [], sort })?.own.rank).toBe(rank)
   })
 
-  test('only who stands on the board has a stand-in for a missing name', () => {
+  test('a missing name has a placeholder in the ranking, but not on an empty place of the podium', () => {
     const { ranked, vacant } = wordBoard({ wordNumStudyVOList: [{ userName: '', num: 3, imagePath: '', lvName: '' }] })!
     expect([ranked[0]?.name, vacant.name]).toEqual(['用户', ''])
   })
 
-  test.each([null, { sort: 3 }])('%j is no board', (reply) => expect(wordBoard(reply)).toBeUndefined())
+  test.each([null, { sort: 3 }])('the reply %j gives no board', (reply) => expect(wordBoard(reply)).toBeUndefined())
 })
 
 describe('invitations', () => {
@@ -27,21 +27,21 @@ describe('invitations', () => {
     [{ id: 9, panKing: 0 }, 0],
     [{ id: 9, panKing: null }, 2],
     [{ id: 1, panKing: null }, undefined],
-  ])('the viewer %j has the rank %s', (own, rank) => {
+  ])("the user's entry %j gives the rank %s", (own, rank) => {
     expect(invitationBoard([...ranking, own]).own.rank).toBe(rank)
   })
 
-  test('the viewer stands on no podium for being last in a short reply, and what is missing is filled in', () => {
+  test('the last entry is not ranked, even in a short reply, and missing fields are filled in', () => {
     const { ranked, own } = invitationBoard({ data: [{ name: '' }, {}] })
     expect(ranked).toEqual([{ name: '匿名用户', count: 0, avatar: getAvatarUrl() }])
     expect(own).toMatchObject({ name: '我', count: 0, rank: undefined })
   })
 
-  test('a period without entries brings the placeholders back', () => expect(invitationBoard([])).toBe(noInviters))
+  test('a period without entries gives the empty board', () => expect(invitationBoard([])).toBe(emptyInvitationBoard))
 })
 
 describe('cities', () => {
-  test('a viewer without a city has the rank 0; a free card shows nothing', () => {
+  test('a user without a city has the rank 0, and an empty place of the podium shows nothing', () => {
     expect(cityBoard({ data: { wordStudyCityVOList: [{ regionName: '', totalWordCount: 5, sort: 1 }] } })).toEqual({
       ranked: [{ name: '', count: 5 }],
       vacant: {},
@@ -49,5 +49,5 @@ describe('cities', () => {
     })
   })
 
-  test('no cities are no board', () => expect(cityBoard({ wordStudyCityVOList: [], regionName: '杭州市' })).toBeUndefined())
+  test('a reply without cities gives no board', () => expect(cityBoard({ wordStudyCityVOList: [], regionName: '杭州市' })).toBeUndefined())
 })

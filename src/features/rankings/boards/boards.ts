@@ -4,81 +4,90 @@ import { getAvatarUrl as formatAvatar } from '@/shared/account/avatar'
 import { NAMELESS } from '@/shared/account/name'
 import { listIn, unwrap, type Loose, type MaybeWrapped } from '../replies'
 
-/* Each board's reply, turned into what the one screen shows. */
+/* Converts the server's three kinds of leaderboards into a `Board`, which `BoardScreen` shows. */
 
-/** Somebody or some city on a board. What is missing is not shown. */
-export interface Place {
+/** A person or a city on a leaderboard. Missing fields are not shown. */
+export interface BoardEntry {
   name?: string
   count?: number
-  /** A finished address. */
+  /** The full address of the picture. */
   avatar?: string
   tag?: string
 }
 
 export interface Board {
-  /** Best first; the rank is the position. */
-  ranked: Place[]
-  /** What a card of the podium shows while nobody stands on it. */
-  vacant: Place
-  own: Place & { rank?: number | string }
+  /** Best first. */
+  ranked: BoardEntry[]
+  /** What the podium shows in place of a missing entry. */
+  vacant: BoardEntry
+  /** The user's own place, shown at the foot of the screen. */
+  own: BoardEntry & { rank?: number | string }
 }
 
 /* Words */
 
-const learner = ({ userName, num, imagePath, lvName }: Partial<WordRankEntry>, nameless = NAMELESS): Place => ({
+const toLearnerEntry = ({ userName, num, imagePath, lvName }: Partial<WordRankEntry>, nameless = NAMELESS): BoardEntry => ({
   name: userName || nameless,
   count: num,
   avatar: formatAvatar(imagePath),
   tag: lvName,
 })
 
-export const noLearners: Board = { ranked: [], vacant: learner({}, ''), own: learner({}, '') }
+export const emptyWordBoard: Board = { ranked: [], vacant: toLearnerEntry({}, ''), own: toLearnerEntry({}, '') }
 
-/** Nothing for a reply without its list. */
+/** Returns undefined for a reply without a list. */
 export function wordBoard(reply: Partial<WordRankBoard> | null): Board | undefined {
   if (!Array.isArray(reply?.wordNumStudyVOList)) return
   const rank = reply.sort === 0 ? '--' : reply.sort
-  return { ...noLearners, ranked: reply.wordNumStudyVOList.map((entry) => learner(entry)), own: { ...learner(reply), rank } }
+  return {
+    ...emptyWordBoard,
+    ranked: reply.wordNumStudyVOList.map((entry) => toLearnerEntry(entry)),
+    own: { ...toLearnerEntry(reply), rank },
+  }
 }
 
 /* Invitations */
 
-const inviter = ({ name, num, imagePath }: Loose<InvitationRank>, nameless: string): Place => ({
+const toInviterEntry = ({ name, num, imagePath }: Loose<InvitationRank>, nameless: string): BoardEntry => ({
   name: name || nameless,
   count: num ?? 0,
   avatar: formatAvatar(imagePath),
 })
 
-export const noInviters: Board = { ranked: [], vacant: { count: 0 }, own: inviter({}, '') }
+export const emptyInvitationBoard: Board = { ranked: [], vacant: { count: 0 }, own: toInviterEntry({}, '') }
 
-/** The last entry is the viewer's own, and no part of the ranking. */
+/** The last entry of the reply is the user's own. It does not belong to the ranking. */
 export function invitationBoard(reply: MaybeWrapped<Loose<InvitationRank>[]>): Board {
   const entries = listIn(reply)
   const [ranking, own] = [entries.slice(0, -1), entries.at(-1)]
-  if (!own) return noInviters
+  if (!own) return emptyInvitationBoard
   const position = own.id ? ranking.findIndex(({ id }) => id === own.id) + 1 : 0
   return {
-    ...noInviters,
-    ranked: ranking.map((entry) => inviter(entry, '匿名用户')),
-    own: { ...inviter(own, '我'), rank: own.panKing ?? (position || undefined) },
+    ...emptyInvitationBoard,
+    ranked: ranking.map((entry) => toInviterEntry(entry, '匿名用户')),
+    own: { ...toInviterEntry(own, '我'), rank: own.panKing ?? (position || undefined) },
   }
 }
 
 /* Cities */
 
-const city = ({ regionName, totalWordCount }: Partial<CityRankEntry>, nameless = ''): Place => ({
+const toCityEntry = ({ regionName, totalWordCount }: Partial<CityRankEntry>, nameless = ''): BoardEntry => ({
   name: regionName || nameless,
   count: totalWordCount ?? 0,
 })
 
 const NAMELESS_CITY = '未命名城市'
 
-export const noCities: Board = { ranked: [], vacant: { count: 0 }, own: city({}, NAMELESS_CITY) }
+export const emptyCityBoard: Board = { ranked: [], vacant: { count: 0 }, own: toCityEntry({}, NAMELESS_CITY) }
 
-/** Nothing for a reply without cities. */
+/** Returns undefined for a reply without cities. */
 export function cityBoard(reply: MaybeWrapped<Partial<CityRankBoard>>): Board | undefined {
   const board = unwrap(reply) ?? {}
   const cities = listIn(board.wordStudyCityVOList)
   if (!cities.length) return
-  return { ranked: cities.map((entry) => city(entry)), vacant: {}, own: { ...city(board, NAMELESS_CITY), rank: board.sort || 0 } }
+  return {
+    ranked: cities.map((entry) => toCityEntry(entry)),
+    vacant: {},
+    own: { ...toCityEntry(board, NAMELESS_CITY), rank: board.sort || 0 },
+  }
 }

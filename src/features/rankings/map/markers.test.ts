@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { markersOf } from './markers'
 
-test('cities without a position get no marker and count for no rank', () => {
+test('cities without a position get no marker and are not counted', () => {
   const wordStudyCityVOList = [
     { regionName: '甲市', sort: 1, lat: '30' as never, lng: 120 },
     { sort: 0, lat: 30, lng: 120 },

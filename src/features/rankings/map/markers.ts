@@ -9,7 +9,7 @@ type City = Partial<CityRankBoard['wordStudyCityVOList'][number]>
 const hasPosition = (city: City): city is City & { lat: number; lng: number } =>
   typeof city.lat === 'number' && typeof city.lng === 'number'
 
-/** One for each city that has a position. Ids, and ranks that the server leaves out, count only those. */
+/** Returns a marker for each city that has a position. If the server sends no rank, the label shows the marker's id instead. */
 export function markersOf(reply: MaybeWrapped<{ wordStudyCityVOList?: City[] }>): MapMarker[] {
   const cities = listIn(unwrap(reply)?.wordStudyCityVOList).filter(hasPosition)
   return cities.map(({ regionName, sort, totalWordCount, lat, lng }, index) => {

@@ -19,7 +19,7 @@ test.each([
   expect(medalWall({ name, num, userMedalVOList })).toMatchObject({ userLevel, progressPercent })
 })
 
-test('the grid leaves out the lowest level and numbers those that bring no number', () => {
+test('the grid leaves out the lowest level, and numbers levels without a number by their position', () => {
   expect(medalWall({ userMedalVOList }).badgeList).toMatchObject([
     { level: 5, picture: badgePicture('model-4-active') },
     { level: 3, picture: badgePicture('model-2') },

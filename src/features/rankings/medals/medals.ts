@@ -4,10 +4,10 @@ import type { UserProfile } from '@/store/account'
 
 export const badgePicture = (name: string) => getOssImageUrl(`/images/me/badge/${name}.png`)
 
-/** Levels count from 1, their pictures from 0. */
+/** Returns the address of the medal's large picture. Levels count from 1, the pictures from 0. */
 export const largeMedal = (level: number) => badgePicture(`detail/model-${level - 1}`)
 
-/* The wall */
+/* The page with all medals */
 
 export interface MedalProgress {
   name?: string
@@ -15,7 +15,7 @@ export interface MedalProgress {
   userMedalVOList?: Partial<MedalLevel>[]
 }
 
-/** Text and bar in the metal of each level's medal. */
+/** The colours of the text and the progress bar, by level. They match the medal. */
 const THEMES = [
   { text: '#7d4212', fill: '#e8a468' },
   { text: '#7f3d0a', fill: '#e2934a' },
@@ -29,11 +29,14 @@ const THEMES = [
   { text: '#98280a', fill: '#ff7d2e' },
 ]
 
-/** All the words learned are measured against the step to the next level, not only those above the present one. */
-function progressOf(words: number, held?: Partial<MedalLevel>, next?: Partial<MedalLevel>) {
-  if (!held) return 0
+/**
+ * Returns the progress to the next level, in per cent. It compares all learned words, not only those since the current level, with the
+ * number of words between the two levels.
+ */
+function progressOf(words: number, current?: Partial<MedalLevel>, next?: Partial<MedalLevel>) {
+  if (!current) return 0
   if (!next) return 100
-  return Math.min((words * 100) / Math.max(1, (next.unlockValue ?? 0) - (held.unlockValue ?? 0)), 100)
+  return Math.min((words * 100) / Math.max(1, (next.unlockValue ?? 0) - (current.unlockValue ?? 0)), 100)
 }
 
 function cellOf({ sort, name, unlockCondition = '', reward = 0, status }: Partial<MedalLevel>, position: number) {
@@ -45,20 +48,20 @@ function cellOf({ sort, name, unlockCondition = '', reward = 0, status }: Partia
 
 export function medalWall(progress?: MedalProgress | null) {
   const levels = Array.isArray(progress?.userMedalVOList) ? progress.userMedalVOList : []
-  const held = levels.findIndex(({ name }) => name === progress?.name)
-  const userLevel = Math.max(held + 1, 1)
+  const currentIndex = levels.findIndex(({ name }) => name === progress?.name)
+  const userLevel = Math.max(currentIndex + 1, 1)
   const words = progress?.num ?? 0
   return {
     userLevel,
     words,
-    progressPercent: progressOf(words, levels[held], levels[held + 1]),
+    progressPercent: progressOf(words, levels[currentIndex], levels[currentIndex + 1]),
     theme: THEMES[Math.min(userLevel, THEMES.length) - 1]!,
-    // Everybody has the lowest level.
+    // Without the lowest level, which everybody has.
     badgeList: levels.map(cellOf).slice(1),
   }
 }
 
-/* One badge */
+/* The page of one medal */
 
 const badgeLevelWords = [
   { name: '启蒙学童', words: 0 },
@@ -73,15 +76,15 @@ const badgeLevelWords = [
   { name: '传奇荣耀', words: 10000 },
 ]
 
-/** Shown in place of a figure that is 0 or unknown. It unlocks nothing. */
-const STAND_IN = 75
+/** Shown in place of a count that is 0 or unknown. It does not unlock a medal. */
+const PLACEHOLDER_COUNT = 75
 
 type Learned = Pick<UserProfile, 'wordsLearned' | 'sentencesLearned' | 'readingLearned'>
 
 export function badgeOf(parameter: string | undefined, { wordsLearned, sentencesLearned, readingLearned }: Learned) {
   const level = Number(parameter) || 1
   const { name, words: required } = badgeLevelWords[level - 1] ?? badgeLevelWords[0]!
-  const words = wordsLearned || STAND_IN
+  const words = wordsLearned || PLACEHOLDER_COUNT
   return {
     level,
     name,
@@ -89,8 +92,8 @@ export function badgeOf(parameter: string | undefined, { wordsLearned, sentences
     wordsNeeded: Math.max((badgeLevelWords[level]?.words ?? 0) - words, 0),
     figures: [
       { icon: 'word', label: '单词', count: words },
-      { icon: 'sentence', label: '句子', count: sentencesLearned || STAND_IN },
-      { icon: 'read', label: '阅读', count: readingLearned || STAND_IN },
+      { icon: 'sentence', label: '句子', count: sentencesLearned || PLACEHOLDER_COUNT },
+      { icon: 'read', label: '阅读', count: readingLearned || PLACEHOLDER_COUNT },
     ],
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
-import { cardOf, isRegionSelectable, LEVELS, objectionTo } from './regions'
+import { cardOf, isRegionSelectable, LEVELS, refusalOfBinding } from './regions'
 
 const [province, city, district] = LEVELS
 const node = (regionCode: string, regionName: string, childList?: RegionNode[]) => ({ regionCode, regionName, childList })
@@ -18,17 +18,17 @@ test.each([
   [province, 5, [], '当前身份暂不支持更换城市哦~'],
   [province, 4, bound(1), '省份已经设置好了，暂时不支持在线更换哦~'],
   [province, 6, bound(3), undefined],
-])('a tap on a card, case %#', (level, roleId, bindList, objection) => {
-  expect(objectionTo(level, { roleId, bindList, sysRegionList })).toBe(objection)
+])('a tap on a card, case %#', (level, roleId, bindList, refusal) => {
+  expect(refusalOfBinding(level, { roleId, bindList, sysRegionList })).toBe(refusal)
 })
 
-test('taken provinces stand in the way of a province alone', () => {
+test('occupied provinces can not be chosen as a province, but their cities and districts can', () => {
   const standing = { roleId: 6, bindList: [], sysRegionList: [{ ...node('1', '甲省'), occupy: 1 }] }
-  expect(LEVELS.map((level) => objectionTo(level, standing))).toEqual(['暂无可选地区', undefined, undefined])
-  expect(objectionTo(city, { ...standing, sysRegionList: [] })).toBe('暂无可选地区')
+  expect(LEVELS.map((level) => refusalOfBinding(level, standing))).toEqual(['暂无可选地区', undefined, undefined])
+  expect(refusalOfBinding(city, { ...standing, sysRegionList: [] })).toBe('暂无可选地区')
 })
 
-test('only the number 0, or no mark, is free', () => {
+test('a region is selectable if `occupy` is the number 0 or missing', () => {
   const marks = [undefined, 0, 1, '0', null]
   expect(marks.filter((occupy) => isRegionSelectable({ occupy } as RegionNode))).toEqual([undefined, 0])
 })
@@ -37,6 +37,6 @@ test.each([
   [district, '211', '乙省-丙市-丁区'],
   [city, '211', '乙省-丙市'],
   [city, '99', '旧名'],
-])('a card names the way down to its region', (level, regionCode, name) => {
+])('a card shows the path to its region', (level, regionCode, name) => {
   expect(cardOf(level, { roleId: 5, bindList: bound(level.type, { regionCode }), sysRegionList })).toEqual({ unlocked: true, name })
 })

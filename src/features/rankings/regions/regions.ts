@@ -2,16 +2,16 @@ import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
 import { findRegionPath } from '@/shared/regions/regions'
 
-/** From the top. A level's `type` is also its depth in the tree of regions. */
+/** The levels of regions, largest first. `type` is also the level's depth in the tree of regions. */
 export const LEVELS = [
-  { mode: 'province', type: 1, title: '省', lowestRole: 6 },
-  { mode: 'city', type: 2, title: '市', lowestRole: 5 },
-  { mode: 'district', type: 3, title: '县区', lowestRole: 4 },
+  { mode: 'province', type: 1, title: '省', minRole: 6 },
+  { mode: 'city', type: 2, title: '市', minRole: 5 },
+  { mode: 'district', type: 3, title: '县区', minRole: 4 },
 ] as const
 
 export type Level = (typeof LEVELS)[number]
 
-/** All that decides what a parent may bind. */
+/** What decides which regions a parent can bind: their role, the regions already bound, and the tree of all regions. */
 interface Standing {
   roleId: number
   bindList: BoundRegion[]
@@ -21,7 +21,7 @@ interface Standing {
 export const isRegionSelectable = ({ occupy }: RegionNode) => occupy === undefined || occupy === 0
 export const findByType = (bindList: BoundRegion[], type: number) => bindList.find((bound) => bound.type === type)
 
-const canOperate = (level: Level, roleId: number) => roleId >= level.lowestRole
+const canOperate = (level: Level, roleId: number) => roleId >= level.minRole
 const isCityPageUnlocked = (roleId: number) => LEVELS.some((level) => canOperate(level, roleId))
 
 function nameOf({ type, regionCode, regionName }: BoundRegion, tree: RegionNode[]) {
@@ -35,8 +35,8 @@ export function cardOf(level: Level, { roleId, bindList, sysRegionList }: Standi
   return { unlocked: canOperate(level, roleId), name: (bound && nameOf(bound, sysRegionList)) || '' }
 }
 
-/** Why a tap on the level's card opens no selector; nothing when it does. */
-export function objectionTo(level: Level, { roleId, bindList, sysRegionList }: Standing) {
+/** Returns the toast that says why the parent can't bind a region of this level, or undefined if they can. */
+export function refusalOfBinding(level: Level, { roleId, bindList, sysRegionList }: Standing) {
   const bound = findByType(bindList, level.type)
   if (!isCityPageUnlocked(roleId)) return '该功能尚未解锁，身份升级后可体验哦~'
   if (level.mode === 'province' && bound?.regionCode) return '省份已经设置好了，暂时不支持在线更换哦~'

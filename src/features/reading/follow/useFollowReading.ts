@@ -46,7 +46,7 @@ export function useFollowReading(articleId: string) {
   const failed = shallowRef(false)
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
-    onStored: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
+    onAccepted: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
     progress: {
       workId: timeWorkId,
       getProgress: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined),
@@ -93,14 +93,14 @@ export function useFollowReading(articleId: string) {
 
   function playDemoAudio(tapped: boolean) {
     if (!articleData?.englishAudio || !sentence.value || isRecording()) return
-    void model.play(getAiImageUrl(articleData.englishAudio), { ...stretchOf(sentence.value, MODEL_MARGINS), as: tapped ? 'tapped' : '' })
+    void model.play(getAiImageUrl(articleData.englishAudio), { ...stretchOf(sentence.value, MODEL_MARGINS), name: tapped ? 'tapped' : '' })
   }
 
   async function playLatestRecording() {
     const path = sentence.value?.recordingPath
     if (!path) return toast(NOT_READ)
     silence()
-    if ((await clip.play(path, { as: 'own' })) === 'failed') toast('播放录音失败')
+    if ((await clip.play(path, { name: 'own' })) === 'failed') toast('播放录音失败')
   }
 
   function moveBy(step: number) {
@@ -130,7 +130,7 @@ export function useFollowReading(articleId: string) {
       useTime ??= unsentProgress<number>(timeWorkId, ownerId()) ?? 0
       return { bookId, aiReadingId: id, num: isPaid ? 0 : COINS, useTime }
     }
-    void submission.finish(compose, { asks: isDoneToday })
+    void submission.finish(compose, { question: isDoneToday })
   }
 
   void getAiQuestionApi()

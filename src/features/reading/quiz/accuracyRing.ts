@@ -1,5 +1,5 @@
 import type { ChartOption } from '@/shared/charts/library'
-import { grownPx } from '@/shared/screen/system'
+import { scaleForTablet } from '@/shared/screen/system'
 
 const WIDTH = 16
 const NAME = '正确率'
@@ -26,10 +26,10 @@ export function buildAccuracyRingOption(percent: unknown): ChartOption {
         splitLine: HIDDEN,
         axisLabel: HIDDEN,
         pointer: HIDDEN,
-        axisLine: { roundCap: true, lineStyle: { width: grownPx(WIDTH), color: track } },
-        progress: { show: true, roundCap: true, width: grownPx(WIDTH), itemStyle: { color: '#1E63FF' } },
-        detail: { formatter: '{value}%', fontSize: grownPx(30), fontWeight: 'bold', color: '#23272f', offsetCenter: [0, '-15%'] },
-        title: { fontSize: grownPx(14), fontWeight: 500, color: '#5f6775', offsetCenter: [0, '30%'] },
+        axisLine: { roundCap: true, lineStyle: { width: scaleForTablet(WIDTH), color: track } },
+        progress: { show: true, roundCap: true, width: scaleForTablet(WIDTH), itemStyle: { color: '#1E63FF' } },
+        detail: { formatter: '{value}%', fontSize: scaleForTablet(30), fontWeight: 'bold', color: '#23272f', offsetCenter: [0, '-15%'] },
+        title: { fontSize: scaleForTablet(14), fontWeight: 500, color: '#5f6775', offsetCenter: [0, '30%'] },
         data: [{ value, name: NAME }],
       },
     ],

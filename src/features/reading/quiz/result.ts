@@ -1,6 +1,6 @@
 import type { AiQuestionDTO, AiReadingArticle } from '@/api/aiReading'
 import { getStored } from '@/phone/storage'
-import { clockText } from '@/shared/time/clock'
+import { formatClock } from '@/shared/time/clock'
 import { storeForParent } from '@/store/parentData'
 import { answerRecord, isRight, type QuizQuestion } from './answers'
 
@@ -57,4 +57,4 @@ export function figuresOf({ useTime = 0, questionsData, aiQuestionDTOList }: Par
 }
 
 /** "02:05"; the minutes stop at 99. */
-export const formatTimeLimited = (seconds = 0) => clockText(Math.min(seconds / 60, 99), seconds % 60)
+export const formatTimeLimited = (seconds = 0) => formatClock(Math.min(seconds / 60, 99), seconds % 60)

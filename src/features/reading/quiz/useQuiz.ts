@@ -33,7 +33,7 @@ export function useQuiz() {
 
   const submission = useHandIn(aiQuestionSubmit, `${kind.title}提交`, {
     resultOf: () => `/pkg-study/yueduloder/index?mode=${mode}&wrongQuestion=${wrongQuestion}&text=${encodeURIComponent(kind.title)}`,
-    onStored: () => storeResult(result),
+    onAccepted: () => storeResult(result),
   })
 
   const loaded = useRecord(fetchSet, { log: '获取题目失败:' })
@@ -110,7 +110,7 @@ export function useQuiz() {
       result = resultOf(quizzed, answers, useTime, !isPaid)
       return work
     }
-    void submission.finish(compose, { asks: isDoneToday })
+    void submission.finish(compose, { question: isDoneToday })
   }
 
   if (stored?.questionsData) take(stored.questionsData)

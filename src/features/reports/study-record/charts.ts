@@ -1,7 +1,7 @@
 import type { Dayjs } from 'dayjs'
 import type { DayCount, DayWordCount } from '@/api/studyCentre'
 import type { ChartOption } from '@/shared/charts/library'
-import { grownPx } from '@/shared/screen/system'
+import { scaleForTablet } from '@/shared/screen/system'
 import { daysOfWeek } from './weeks'
 
 /* The four charts of a week, each from the server's days. */
@@ -15,8 +15,8 @@ export const WORD_SERIES = [
 
 type Series = { data: number[] } & Record<string, unknown>
 
-const baseGrid = () => ({ left: grownPx(40), right: grownPx(20), top: grownPx(40), bottom: grownPx(30) })
-const axisLabel = () => ({ color: '#666', fontSize: grownPx(10) })
+const baseGrid = () => ({ left: scaleForTablet(40), right: scaleForTablet(20), top: scaleForTablet(40), bottom: scaleForTablet(30) })
+const axisLabel = () => ({ color: '#666', fontSize: scaleForTablet(10) })
 const yAxisCommon = () => ({
   type: 'value',
   min: 0,
@@ -48,15 +48,15 @@ const chartOf = (labels: string[], series: Series[]): ChartOption => ({
   series,
 })
 
-const bars = (data: number[], color: string) => ({ type: 'bar', data, barWidth: grownPx(18), barGap: 0, itemStyle: { color } })
+const bars = (data: number[], color: string) => ({ type: 'bar', data, barWidth: scaleForTablet(18), barGap: 0, itemStyle: { color } })
 
 const line = (data: number[], color: string, area: string) => ({
   type: 'line',
   data,
   smooth: true,
   symbol: 'circle',
-  symbolSize: grownPx(5),
-  lineStyle: { width: grownPx(2), color },
+  symbolSize: scaleForTablet(5),
+  lineStyle: { width: scaleForTablet(2), color },
   itemStyle: { color },
   areaStyle: { color: area },
 })

@@ -23,10 +23,10 @@ export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null
 
     async load() {
       const [mine, monday] = [++latest, week.monday]
-      if (week.state !== 'there') week.state = 'loading'
+      if (week.state !== 'loaded') week.state = 'loading'
       try {
         const days = await fetchDays(periodOf(monday))
-        if (mine === latest) [week.days, held, week.state] = [days ?? [], monday, 'there']
+        if (mine === latest) [week.days, held, week.state] = [days ?? [], monday, 'loaded']
       } catch (error) {
         console.error(failure, error)
         // Figures must not stand under the dates of another week.

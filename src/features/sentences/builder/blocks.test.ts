@@ -6,13 +6,13 @@ test.each([
   ['I don’t know a well-known "café".', "I| don't| know| a| well| known| caf|."],
   ['... and then? !', '|... and| then|?!'],
   [null, ''],
-])('%s is cut into words with their punctuation', (content, entries) => {
+])('%s is divided into words with their punctuation', (content, entries) => {
   const { oldlist, newlist } = shuffleWords(content)
   expect(oldlist.map(({ text, punct }) => `${text}|${punct}`).join(' ')).toBe(entries)
   expect([...newlist].sort((one, other) => one.originalIndex - other.originalIndex)).toEqual(oldlist.filter(({ text }) => text))
 })
 
-test('equal words fit each other’s slots, a capital does not; a gap is filled first', () => {
+test('equal words can be exchanged, but not a capital letter; the first empty slot is filled next', () => {
   const { oldlist } = shuffleWords('! The the the')
   const [, capital, first, second] = oldlist
   expect(countWrongSlots(oldlist, [undefined, capital, second, first])).toBe(0)

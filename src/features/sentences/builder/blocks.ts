@@ -1,21 +1,21 @@
 import { shuffle } from '@/shared/study/shuffle'
 
-/** A word with the punctuation that follows it. Punctuation before the first word is an entry without a word. */
+/** A word with the punctuation after it. If a sentence begins with punctuation, its first entry has no word. */
 export interface WordBlock {
   text: string
   punct: string
-  /** Its position among the sentence's entries. */
+  /** Its index among the entries of the sentence. */
   originalIndex: number
 }
 
 export interface CutSentence {
   /** The entries in the sentence's order; those with a word are its answer slots. */
   oldlist: WordBlock[]
-  /** The pool: the entries with a word, shuffled. */
+  /** The words to choose from: the entries with a word, shuffled. */
   newlist: WordBlock[]
 }
 
-/** The block in each slot, by the slot's position among the entries. */
+/** The word in each slot, by the `originalIndex` of the slot. Undefined if the slot is empty. */
 export type Placed = (WordBlock | undefined)[]
 
 const TOKEN = /(?<word>[\w\u4e00-\u9fa5']+)|[，。！？!?.,:;]+/g
@@ -38,15 +38,16 @@ export function shuffleWords(content: string | null | undefined, random = Math.r
 
 const slotsOf = (entries: WordBlock[]) => entries.filter(({ text }) => text)
 
-/** Where the next block goes; nothing when the attempt is complete. */
+/** Returns the slot for the next word, or undefined if all slots are filled. */
 export const firstEmptySlot = (entries: WordBlock[], placed: Placed) => slotsOf(entries).find((slot) => !placed[slot.originalIndex])
 
-/** Blocks with the same text fit each other's slots. */
-export const fits = (slot: WordBlock, placed: Placed) => placed[slot.originalIndex]?.text === slot.text
+/** Returns whether the word in the slot is right. Equal words of a sentence can be exchanged. */
+export const isSlotRight = (slot: WordBlock, placed: Placed) => placed[slot.originalIndex]?.text === slot.text
 
-export const countWrongSlots = (entries: WordBlock[], placed: Placed) => slotsOf(entries).filter((slot) => !fits(slot, placed)).length
+export const countWrongSlots = (entries: WordBlock[], placed: Placed) =>
+  slotsOf(entries).filter((slot) => !isSlotRight(slot, placed)).length
 
-/** The wrong slots that a sentence took on average decide the level's stars. */
+/** Returns the stars for a level: they depend on the average number of wrong slots for each sentence. */
 export function starsFor(wrongSlots: number, sentences: number) {
   const average = wrongSlots / sentences
   if (average <= 10) return 3

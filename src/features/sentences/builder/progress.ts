@@ -1,20 +1,20 @@
 import type { SentenceProgress, TextSentenceList } from '@/api/sentence'
 
-/** The level as it begins. */
+/** Returns the level without progress. */
 export const withoutProgress = (level: TextSentenceList): TextSentenceList => ({
   ...level,
   useTime: 0,
   list: level.list.map((sentence) => ({ ...sentence, isFinish: 0 })),
 })
 
-/** The level as the server has it, with what never reached the server laid over it. */
-export function withProgress(level: TextSentenceList, left?: SentenceProgress): TextSentenceList {
-  // Nothing is left of a cleared level, though it is saved once more, nor of one that was never there.
-  if (!left || left.list.every(({ isFinish }) => isFinish)) return level
-  const built = left.list.filter(({ isFinish }) => isFinish).map(({ sentenceId }) => sentenceId)
+/** Adds the progress that is stored on the phone, as it has not reached the server yet. */
+export function withProgress(level: TextSentenceList, unsent?: SentenceProgress): TextSentenceList {
+  // A level with all sentences finished was cleared, and begins again.
+  if (!unsent || unsent.list.every(({ isFinish }) => isFinish)) return level
+  const finishedIds = unsent.list.filter(({ isFinish }) => isFinish).map(({ sentenceId }) => sentenceId)
   return {
     ...level,
-    useTime: Math.max(level.useTime ?? 0, left.useTime),
-    list: level.list.map((sentence) => (built.includes(sentence.sentenceId) ? { ...sentence, isFinish: 1 } : sentence)),
+    useTime: Math.max(level.useTime ?? 0, unsent.useTime),
+    list: level.list.map((sentence) => (finishedIds.includes(sentence.sentenceId) ? { ...sentence, isFinish: 1 } : sentence)),
   }
 }

@@ -2,65 +2,66 @@ import { reactive, shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/phone/pages'
 import { countWrongSlots, firstEmptySlot, type Placed, type WordBlock } from './blocks'
 
-/** 'peeking': the child looks at the answer; 'wrong': it is shown after a mistake; 'built': the sentence has been handed on. */
+/** 'peeking': the child has opened the solution; 'wrong': it is shown after a mistake; 'built': `onBuilt` was called. */
 type AttemptStep = 'filling' | 'peeking' | 'wrong' | 'right' | 'built'
 
-const PICK_ANIMATION = 180
-const BEFORE_NEXT = 1000
+const PICK_ANIMATION_DURATION = 180
+/** How long a right sentence is shown before the next one. */
+const RESULT_DURATION = 1000
 
 interface AttemptHandlers {
-  /** Every slot is filled. */
+  /** Called when all slots are filled. */
   onComplete: (wrongSlots: number) => void
-  /** A right sentence has been seen long enough. */
+  /** Called after a right sentence was shown for a moment. */
   onBuilt: () => void
-  /** The level ends with this sentence. */
+  /** Whether this is the last sentence of the level. */
   isLast: () => boolean
 }
 
-/** One try at putting a sentence's blocks into its slots. */
+/** The child's attempt to build a sentence: each tapped word moves to the next empty slot. */
 export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, isLast }: AttemptHandlers) {
   const page = usePage()
   const step = shallowRef<AttemptStep>('filling')
   const placed = shallowReactive<Placed>([])
-  /** Blocks on their way from the pool to a slot. */
+  /** The words that are moving to a slot. */
   const disappearing = shallowReactive(new Set<WordBlock>())
-  /** The slot that was filled last. */
-  const latest = shallowRef<number>()
+  /** The index of the slot that was filled last. */
+  const latestSlot = shallowRef<number>()
 
-  /** Every slot is empty again. A sentence without a word is built at once. */
+  /** Empties all slots. A sentence without words is right at once. */
   function begin() {
     disappearing.clear()
     placed.length = 0
-    latest.value = undefined
+    latestSlot.value = undefined
     step.value = 'filling'
-    judgeIfComplete()
+    checkIfComplete()
   }
 
   function handleWordClick(block: WordBlock) {
     if (step.value !== 'filling' || placed.includes(block) || disappearing.has(block)) return
     disappearing.add(block)
-    page.atLatest(PICK_ANIMATION, () => selectWord(block))
+    page.atLatest(PICK_ANIMATION_DURATION, () => selectWord(block))
   }
 
   function selectWord(block: WordBlock) {
-    // The sentence may have begun anew.
+    // If the attempt has begun again since the tap, the word is not in the set any more.
     if (!disappearing.delete(block)) return
     const slot = firstEmptySlot(entries(), placed)
     if (!slot) return
     placed[slot.originalIndex] = block
-    latest.value = slot.originalIndex
-    judgeIfComplete()
+    latestSlot.value = slot.originalIndex
+    checkIfComplete()
   }
 
-  function judgeIfComplete() {
+  function checkIfComplete() {
     if (firstEmptySlot(entries(), placed)) return
     const wrongSlots = countWrongSlots(entries(), placed)
     step.value = wrongSlots ? 'wrong' : 'right'
     onComplete(wrongSlots)
     if (wrongSlots) return
-    // A finished level counts at once, should the child leave; the next sentence waits for them.
-    if (isLast()) page.atLatest(BEFORE_NEXT, moveOn)
-    else page.after(BEFORE_NEXT, () => void page.attention().then(moveOn))
+    // If the child leaves now, a finished level is handed in at once, but the next sentence waits until they are back.
+    if (isLast()) page.atLatest(RESULT_DURATION, moveOn)
+    else page.after(RESULT_DURATION, () => void page.attention().then(moveOn))
   }
 
   function moveOn() {
@@ -79,5 +80,5 @@ export function useAttempt(entries: () => WordBlock[], { onComplete, onBuilt, is
   }
 
   const endPeek = () => void (step.value = 'filling')
-  return reactive({ step, placed, disappearing, latest, begin, handleWordClick, remove, peek, endPeek })
+  return reactive({ step, placed, disappearing, latestSlot, begin, handleWordClick, remove, peek, endPeek })
 }

@@ -50,7 +50,7 @@ afterEach(() => void vi.useRealTimers())
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 const saved = () => vi.mocked(sendErrand).mock.lastCall![0].data as SentenceProgress
 
-/** The server has the first `built` sentences of the level. */
+/** Opens a level with these sentences. On the server, the first `built` of them are finished. */
 async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0 } = {}) {
   store('wordrecall', { unitId: 7 })
   const list = contents.map((content, sentenceId) => ({
@@ -76,7 +76,7 @@ async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0 } =
   return { ...builder, page, show, build }
 }
 
-test('a right sentence moves on after a short hide, one without words by itself, and the level is submitted once', async () => {
+test('the next sentence waits while the page is hidden; one without words is right at once; the level is submitted once', async () => {
   const { build, show, stage } = await scene(['Hi Tom.', '?!'])
   await build()
   show(false)
@@ -92,7 +92,7 @@ test('a right sentence moves on after a short hide, one without words by itself,
   expect(stage.value).toEqual({ name: 'cleared', stars: 3, coins: 2 })
 })
 
-test('progress goes under the level that was opened, and outlives a failed save', async () => {
+test('progress is saved for the level that was opened, and kept if saving fails', async () => {
   vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
   const first = await scene(['Hi Tom.', 'Bye Tom.'])
   await first.build()
@@ -102,7 +102,7 @@ test('progress goes under the level that was opened, and outlives a failed save'
   expect((await scene(['Hi Tom.', 'Bye Tom.'])).index.value).toBe(1)
 })
 
-test('the last word that is picked counts, whether the child goes back at once or only looks at another app', async () => {
+test('the last picked word counts, also if the page is closed or hidden at once', async () => {
   const { sentence, attempt, index, page, show } = await scene(['Hi Tom.', 'Bye Tom.'])
   const pickAll = () => sentence.value!.oldlist.forEach(attempt.handleWordClick)
   pickAll()
@@ -117,7 +117,7 @@ test('the last word that is picked counts, whether the child goes back at once o
   expect(pendingErrands()).toMatchObject([{ request: { url: '/submit', data: { star: 3 } } }])
 })
 
-test('a level that waits to be handed in is kept whole, and is worth what it was when it was done', async () => {
+test('a level that cannot be handed in keeps its progress and its coins', async () => {
   vi.mocked(conjunctionsSubmit).mockRejectedValueOnce({}).mockRejectedValueOnce(refusalOf({}))
   const { build, page, show, submission, stage } = await scene(['Hi Tom.'])
   await build()
@@ -138,7 +138,7 @@ test('a level that waits to be handed in is kept whole, and is worth what it was
   expect(saved().list).toEqual([{ sentenceId: 0, isFinish: 1 }])
 })
 
-test('a level that was handed in begins anew at once, and loses nothing when that has counted', async () => {
+test('a level whose submission is pending begins again, and keeps its new progress once the server has accepted it', async () => {
   const texts = ['Hi Tom.', 'Bye Tom.', 'Hi.']
   vi.mocked(conjunctionsSubmit).mockRejectedValue({})
   const first = await scene(texts, { built: 2 })
@@ -153,12 +153,12 @@ test('a level that was handed in begins anew at once, and loses nothing when tha
   await wait(1000)
   second.page.end()
   await wait(0)
-  // The server has taken it in now, and forgotten how far its level had been built.
+  // Now the server has accepted the first round, and deleted the progress of the level.
   removeEntry(pendingErrands()[0]!)
   expect((await scene(texts)).index.value).toBe(1)
 })
 
-test('a second round in which nothing was built leaves the finished level alone, also when the login has expired', async () => {
+test('a second round without a finished sentence saves nothing, also after an expired login', async () => {
   store('user', { id: 1 })
   vi.mocked(conjunctionsSubmit).mockRejectedValue({})
   const first = await scene(['Hi Tom.', 'Bye Tom.'], { built: 1 })
@@ -171,7 +171,7 @@ test('a second round in which nothing was built leaves the finished level alone,
   expect(unsentProgress('/save 7', 1)).toBeUndefined()
 })
 
-test('time spent on the first sentence is kept, also after a lost save', async () => {
+test('the time spent on the first sentence is kept, also if saving fails', async () => {
   vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
   const { page, show, clock } = await scene(['Hi Tom.', 'Bye Tom.'])
   clock.seconds.value = 20
@@ -179,13 +179,13 @@ test('time spent on the first sentence is kept, also after a lost save', async (
   show(true)
   clock.seconds.value = 320
   page.end()
-  // One that is left before it has come changes nothing.
+  // A level that is closed before it has loaded changes nothing.
   vi.mocked(getSentence).mockRejectedValueOnce(new Error('offline'))
   onShownPage(useBuilder).page.end()
   expect(unsentProgress('/save 7')).toMatchObject({ useTime: 320 })
 })
 
-test('a cleared level whose last save is lost begins at nothing, and keeps what is built in it', async () => {
+test('a cleared level begins again, also if its last save has failed, and keeps the new progress', async () => {
   vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
   const texts = ['Hi Tom.', 'Bye Tom.']
   const first = await scene(texts, { built: 1 })
@@ -201,7 +201,7 @@ test('a cleared level whose last save is lost begins at nothing, and keeps what 
   expect((await scene(texts)).index.value).toBe(1)
 })
 
-test('after a word lesson there is no sentence level, though the words have a unit', async () => {
+test('the stored words of a word lesson are not taken for a sentence level', async () => {
   store('wordrecall', { unitId: 7, wordPronunciationVoList: [{ name: 'cat' }] })
   vi.mocked(getSentence).mockRejectedValue(new Error('no such level'))
   const { stage } = onShownPage(useBuilder)
@@ -209,7 +209,7 @@ test('after a word lesson there is no sentence level, though the words have a un
   expect(stage.value.name).toBe('noLevel')
 })
 
-test('a sentence plays its stretch; a stopped one does not end the next; the speed waits for the voice', async () => {
+test('plays only the sentence from the recording, also after an interrupted playback; the speed changes only afterwards', async () => {
   const { audio } = await scene(['Hi.'])
   expect(players).toMatchObject([{ src: `${AUDIO_PREFIX_FALLBACK}level.mp3`, from: 2.5 }])
   audio.replay()
@@ -226,7 +226,7 @@ test('a sentence plays its stretch; a stopped one does not end the next; the spe
   expect([audio.isPlaying, players[2]!.gone]).toEqual([false, true])
 })
 
-test('what the static-file host fails to play is tried once on the second host', async () => {
+test('a recording that the static-file host cannot play is tried once on the second host', async () => {
   await scene(['Hi.'], { audioSrc: `${STATIC_FILE_BASE}/level.mp3` })
   for (const attempt of [0, 1]) {
     players[attempt]!.events.emit('error', {})

@@ -32,21 +32,21 @@ type CutLevel = Omit<TextSentenceList, 'list'> & { list: (TextSentence & CutSent
 const EMPTY_SENTENCE_DATA: CutLevel = { title: '', audioSrc: '', useTime: 0, textUnitId: 0, list: [] }
 const LEVEL_CLEARED = getOssImageUrl('images/tanchuan/level-cleared.MP3')
 const SENTENCE_BUILDING = { source: 4, type: 4 } as const
-const BEFORE_NEXT_AUDIO = 200
+const NEXT_AUDIO_DELAY = 200
 
-/** 'building' lasts until the reward; on the way there `submission` tells how the finished level is being handed in. */
+/** The stage is still 'building' while the finished level is being handed in: `submission` has the details. */
 type Stage = { name: 'loading' | 'noLevel' | 'failed' | 'building' } | { name: 'cleared'; stars: number; coins: number }
 
-const isBegun = (list: SentenceProgress['list'] = []) => list.some(({ isFinish }) => isFinish)
+const hasFinishedSentence = (list: SentenceProgress['list'] = []) => list.some(({ isFinish }) => isFinish)
 
-/** A sentence level from its load to its reward. */
+/** Runs a sentence level: loads it, lets the child build each sentence, hands the level in and shows the reward. */
 export function useBuilder() {
   const page = usePage()
   page.needsStoredData = true
   const clock = useStudyClock()
   const effects = useSounds()
 
-  // Taken once: by the time the level is left, the map may have stored another one. After a word lesson its words stand there.
+  // Read only once, as the map may store another level later. After a word lesson, the key contains its words instead.
   const opened = readStoredWords() ? undefined : (getStored('wordrecall') as Partial<SentenceLevel & { bookId: number }> | undefined)
   const unitId = opened?.unitId || ''
   const bookId = opened?.bookId ?? readCurrentBook().bookId ?? ''
@@ -59,8 +59,8 @@ export function useBuilder() {
   const stage = shallowRef<Stage>({ name: 'loading' })
   let isDoneToday: Question<boolean>
   const submission = useHandIn(conjunctionsSubmit, '句子关卡提交', {
-    onStored: showReward,
-    progress: { workId, getProgress: progressOf },
+    onAccepted: showReward,
+    progress: { workId, getProgress },
   })
   let wrongSlotsOfLevel = 0
 
@@ -68,7 +68,7 @@ export function useBuilder() {
   const attempt = useAttempt(() => sentence.value?.oldlist ?? [], {
     onComplete(wrongSlots) {
       wrongSlotsOfLevel += wrongSlots
-      // The last one counts only once it is handed in: a level saved with all its sentences built begins anew.
+      // The last sentence is marked after the level was handed in: with all sentences marked, the level would begin again.
       if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
     },
     onBuilt: nextSentence,
@@ -78,16 +78,16 @@ export function useBuilder() {
   async function fetchSentence() {
     stage.value = { name: 'loading' }
     try {
-      // Asked first: by the time the level comes, the server may have taken the work in, or refused it.
-      const [beginsAnew, left] = [pendingWork(workId).length > 0, unsentProgress<SentenceProgress>(workId)]
+      // Read before the request: by the time it is answered, the server may have accepted or refused the pending work.
+      const [hasPendingWork, unsent] = [pendingWork(workId).length > 0, unsentProgress<SentenceProgress>(workId)]
       const level = await getSentence({ unitId, bookId, category: '3' })
       if (!page.alive) return
-      if (level?.list?.length) return begin(withProgress(beginsAnew ? withoutProgress(level) : level, left))
+      if (level?.list?.length) return begin(withProgress(hasPendingWork ? withoutProgress(level) : level, unsent))
       toast(level ? '句子数据为空' : '当前关卡暂无句子~')
       page.after(500, () => void backOrHome(page))
     } catch (error) {
       console.error('获取句子失败:', error)
-      // Without a level, asking again would not help.
+      // Without the id of a level, a retry would not help.
       stage.value = { name: unitId ? 'failed' : 'noLevel' }
     }
   }
@@ -109,10 +109,10 @@ export function useBuilder() {
     index.value++
     attempt.begin()
     clock.start()
-    page.after(BEFORE_NEXT_AUDIO, () => audio.isPlaying || void audio.playSentence())
+    page.after(NEXT_AUDIO_DELAY, () => audio.isPlaying || void audio.playSentence())
   }
 
-  /** The answer is put away: after a mistake the sentence begins again. */
+  /** Closes the solution. After a mistake, the sentence begins again. */
   function changeTipShow() {
     if (attempt.step !== 'wrong') return attempt.endPeek()
     clock.touch()
@@ -125,8 +125,8 @@ export function useBuilder() {
     const [count, useTime] = [originalSentence.value.list.length, clock.seconds.value]
     const work = { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), useTime }
     void submission.finish((isPaid) => ({ ...work, trueNUm: isPaid ? 0 : count }), {
-      completes: TaskCode.SENTENCE_STUDY,
-      asks: isDoneToday,
+      task: TaskCode.SENTENCE_STUDY,
+      question: isDoneToday,
     })
   }
 
@@ -138,10 +138,13 @@ export function useBuilder() {
     void effects.play(LEVEL_CLEARED)
   }
 
-  /** Where nothing is built, nothing is better than what is kept, or than the finished level that may still be refused. */
-  function progressOf(left: SentenceProgress | undefined, finished: unknown[]): SentenceProgress | undefined {
+  /**
+   * Returns the progress to save. Before the first sentence is built, older unsent progress is kept as it is. Also, nothing new is
+   * saved then while a finished round is pending: it would replace the progress of that round if the server refuses it.
+   */
+  function getProgress(unsent: SentenceProgress | undefined, pending: unknown[]): SentenceProgress | undefined {
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))
-    if (!list.length || (!isBegun(list) && (isBegun(left?.list) || finished.length))) return left
+    if (!list.length || (!hasFinishedSentence(list) && (hasFinishedSentence(unsent?.list) || pending.length))) return unsent
     return { bookId, syncTextUnitId: unitId, list, useTime: clock.seconds.value }
   }
 

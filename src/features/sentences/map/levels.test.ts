@@ -12,12 +12,12 @@ test.each([
   ['no level was opened yet', 4101, { 0: { orderNow: 0, unitIdNow: 14 } }, [0]],
   ['a finished level and the next', 4101, { 2: { isFinish: 1 } }, [0, 2, 3]],
   ['a star as text', 4101, { 3: { star: '1' } }, [0, 3, 4]],
-])('open levels: %s', (_, bookId, changes, open) => {
+])('unlocked levels: %s', (_, bookId, changes, open) => {
   const levels = book(changes)
-  expect([...levels.keys()].filter((position) => isLevelUnlocked(levels, position, bookId))).toEqual(open)
+  expect([...levels.keys()].filter((index) => isLevelUnlocked(levels, index, bookId))).toEqual(open)
 })
 
-test('the eighth level begins a segment above the first seven', () => {
+test('the eighth level is in a second segment, above the first seven', () => {
   expect(displayChunks(8)).toEqual([[7], [0, 1, 2, 3, 4, 5, 6]])
   expect(displayChunks(0)).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { selectGoods, type ShopGoods } from '@/api/shop'
 import { getOssImageUrl } from '@/http/hosts'
 import { getStored, removeStored } from '@/phone/storage'
-import { handOver } from '@/shared/navigation/handOver'
+import { storeTappedRow } from '@/shared/navigation/tappedRow'
 
 const HANDED_GOODS = 'SHOP_GOODS_DETAIL'
 const DEFAULT_PICTURE = getOssImageUrl('/images/shop/goods-1.png')
@@ -23,7 +23,7 @@ export function coversOf({ cover }: Pick<ShopGoods, 'cover'>) {
 }
 
 /** The mall leaves it for the goods page. */
-export const handOverGoods = (goods: ShopGoods) => handOver(HANDED_GOODS, goods)
+export const handOverGoods = (goods: ShopGoods) => storeTappedRow(HANDED_GOODS, goods)
 
 /** What the mall has left, once. */
 export function takeGoods(): ShopGoods | undefined {

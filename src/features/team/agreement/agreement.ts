@@ -5,7 +5,7 @@ const DATE = '2026年1月1日'
 interface Section {
   heading: string
   opening?: string
-  /** The page numbers them. */
+  /** Without numbers: the page adds them. */
   clauses: string[]
 }
 

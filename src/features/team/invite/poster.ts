@@ -1,20 +1,20 @@
 import type { PosterPen } from '@/shared/poster/posterPen'
 
-/** The poster's picture is drawn in these units. */
+/** The size of the background picture. Lengths on the poster are given at this size, and scaled. */
 const DESIGN = { width: 640, height: 1141 }
 const INK = '#333333'
 
-/** Poster, card and button in whole phone pixels. On a tablet they keep to the middle of the window. */
+/** Returns the sizes of the poster, the card around it and its button, in pixels. A tablet limits their widths. */
 export function posterGeometry(windowWidth: number, isTablet: boolean) {
-  const across = (rpx: number, tabletShare: number, tabletMost: number) =>
-    isTablet ? Math.min(Math.round(windowWidth * tabletShare), tabletMost) : Math.round((windowWidth * rpx) / 750)
-  const width = across(640, 0.58, 580)
+  const widthOf = (rpx: number, tabletShare: number, maxTabletWidth: number) =>
+    isTablet ? Math.min(Math.round(windowWidth * tabletShare), maxTabletWidth) : Math.round((windowWidth * rpx) / 750)
+  const width = widthOf(640, 0.58, 580)
   const scaled = (length: number) => Math.round((width * length) / DESIGN.width)
   return {
     width,
     height: scaled(DESIGN.height),
-    cardWidth: across(680, 0.62, 620),
-    buttonWidth: across(480, 0.48, 440),
+    cardWidth: widthOf(680, 0.62, 620),
+    buttonWidth: widthOf(480, 0.48, 440),
     qrSize: scaled(200),
     belowQr: scaled(66),
     fontSize: scaled(22),
@@ -26,7 +26,7 @@ export function posterGeometry(windowWidth: number, isTablet: boolean) {
 type Geometry = ReturnType<typeof posterGeometry>
 type Pen = Pick<PosterPen, 'picture' | 'box' | 'text' | 'textWidth'>
 
-/** A white band under the QR code, with a call to scan it and the referral code. */
+/** Draws a white band under the QR code, with the text "扫一扫加入Lumetta" and the referral code. */
 function drawInviteCodeOnPoster(pen: Pen, { width, height, belowQr, belowCode, fontSize: size, lineGap }: Geometry, code: string) {
   const bandTop = height - belowQr
   const codeLine = height - belowCode
@@ -38,7 +38,7 @@ function drawInviteCodeOnPoster(pen: Pen, { width, height, belowQr, belowCode, f
   const labelWidth = pen.textWidth(label, size)
   const start = (width - labelWidth - pen.textWidth(code, size)) / 2
   pen.text(label, start, codeLine, { size, color: INK })
-  // Twice, a little apart: that looks bold in any font.
+  // Drawn twice, slightly shifted, the code looks bold in any font.
   for (const shift of [0, 0.6]) pen.text(code, start + labelWidth + shift, codeLine, { size, color: INK })
 }
 

@@ -1,7 +1,7 @@
 import type { ReferralStatistics, ReferredMember } from '@/api/group'
 import { getAvatarUrl } from '@/shared/account/avatar'
 
-/** The server counts all and the direct ones; the indirect ones are the rest. */
+/** Returns the numbers of direct and indirect referrals. For founders and VIPs the server sends the total, not the indirect ones. */
 export function countersOf(statistics?: Partial<ReferralStatistics> | null) {
   const count = (name: keyof ReferralStatistics) => statistics?.[name] || 0
   const directCoFounder = count('directRecommendationCoFounder')

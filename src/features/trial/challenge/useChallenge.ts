@@ -18,7 +18,7 @@ export function useChallenge(unitId: string) {
 
   const submission = useHandIn(submit, '交卷', {
     resultOf: (_, { paperId }) => resultUrl(paperId),
-    onStored() {
+    onAccepted() {
       toast('提交成功')
       return page.pause(800)
     },

@@ -26,8 +26,8 @@ export function useTrialStudy(unitId: string) {
 
   const ownerId = useWorkOwner()
   const workId = workIdOf(wordStudyOut, unitId)
-  const onStored = () => (state.value = 'complete')
-  const submission = useHandIn(wordStudySubmit, '学习提交', { onStored, resumes: true, workId })
+  const onAccepted = () => (state.value = 'complete')
+  const submission = useHandIn(wordStudySubmit, '学习提交', { onAccepted, resumes: true, workId })
 
   const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 

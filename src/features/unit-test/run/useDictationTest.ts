@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { toast } from '@/phone/screen'
 import { useSounds } from '@/shared/study/sounds'
-import { useRestingClock } from '@/shared/time/useRestingClock'
+import { useVisibleTimer } from '@/shared/time/useVisibleTimer'
 import { judgeSpelling } from './answers'
 import { recordingOf } from './recordings'
 import type { WordRun } from './useWordRun'
@@ -11,12 +11,12 @@ const BRITISH = 1
 
 /** Each word is heard and typed within a minute. */
 export function useDictationTest(run: WordRun) {
-  const sounds = useSounds({ hidden: 'pause' })
+  const sounds = useSounds({ whenHidden: 'pause' })
   const typed = shallowRef('')
   const seconds = shallowRef(0)
   /** The count goes on after the last answer, but ends nothing any more. */
   let isAnswered = false
-  const clock = useRestingClock(() => {
+  const clock = useVisibleTimer(() => {
     if (++seconds.value === SECONDS_FOR_A_WORD && !isAnswered) wontBtn()
   })
 

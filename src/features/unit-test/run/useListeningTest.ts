@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { toast } from '@/phone/screen'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { useSounds } from '@/shared/study/sounds'
-import { useRestingClock } from '@/shared/time/useRestingClock'
+import { useVisibleTimer } from '@/shared/time/useVisibleTimer'
 import { judgeMeaning } from './answers'
 import { recordingOf } from './recordings'
 import type { WordRun } from './useWordRun'
@@ -12,13 +12,13 @@ const NONE = -1
 
 /** Each word is heard and its meaning picked within ten seconds. */
 export function useListeningTest(run: WordRun) {
-  const sounds = useSounds({ hidden: 'pause' })
+  const sounds = useSounds({ whenHidden: 'pause' })
   const accent = pronunciationMode.value
   const recording = computed(() => recordingOf(run.word, accent))
   /** Its place among the word's meanings. */
   const picked = shallowRef(NONE)
   const secondsLeft = shallowRef(SECONDS_FOR_A_WORD)
-  const countdown = useRestingClock(() => {
+  const countdown = useVisibleTimer(() => {
     if (--secondsLeft.value > 0) return
     if (picked.value === NONE) wontBtn()
     else handleSubmit()

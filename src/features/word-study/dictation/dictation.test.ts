@@ -1,21 +1,21 @@
 import { describe, expect, test } from 'vitest'
 import { KEY } from '@/shared/keyboard/typing'
 import {
-  analyse,
+  openAnalysis,
   check,
   coinsFor,
   nextWord,
   progressOf,
-  putCursor,
+  moveCursor,
   starsFor,
   startDictation,
-  type,
+  typeKey,
   writeAgain,
   type Dictation,
 } from './dictation'
 
 const write = (dictation: Dictation, text: string) =>
-  [...text].reduce((present, letter) => type(present, letter === ' ' ? KEY.space : letter), dictation)
+  [...text].reduce((present, letter) => typeKey(present, letter === ' ' ? KEY.space : letter), dictation)
 
 test.each([
   ['Apple', 'apple', 'right'],
@@ -29,9 +29,9 @@ test.each([
   expect(check(write(startDictation(), text), name).step).toBe(step)
 })
 
-test('only the first answer to a word earns its coin, every wrong one costs', () => {
+test('a word earns a coin only if the first answer is right, and every wrong answer counts as an error', () => {
   let dictation = startDictation()
-  for (const text of ['dgo', 'dgo', 'dog']) dictation = check(write(writeAgain(analyse(dictation)), text), 'dog')
+  for (const text of ['dgo', 'dgo', 'dog']) dictation = check(write(writeAgain(openAnalysis(dictation)), text), 'dog')
   expect(dictation).toMatchObject({ step: 'right', errors: 2, firstTries: [false] })
 
   dictation = check(write(nextWord(dictation), 'cat'), 'cat')
@@ -39,15 +39,15 @@ test('only the first answer to a word earns its coin, every wrong one costs', ()
   expect(coinsFor(dictation)).toBe(1)
 })
 
-test('an answer that could not be submitted is checked again without another coin', () => {
+test('a right answer that is checked again earns no second coin', () => {
   const right = check(write(startDictation(), 'cat'), 'cat')
   expect(check(writeAgain(right), 'cat')).toEqual(right)
 })
 
-test('the next letter goes in where the cursor was put', () => {
-  const dictation = putCursor(write(startDictation(), 'wtr'), 1)
+test('letters are inserted and deleted at the cursor', () => {
+  const dictation = moveCursor(write(startDictation(), 'wtr'), 1)
   expect(write(dictation, 'a').answer).toEqual({ text: 'watr', cursor: 2 })
-  expect(type(putCursor(dictation, 0), KEY.delete).answer.text).toBe('wtr')
+  expect(typeKey(moveCursor(dictation, 0), KEY.delete).answer.text).toBe('wtr')
 })
 
 describe('figures', () => {
@@ -58,7 +58,7 @@ describe('figures', () => {
     [4, 1],
   ])('%i errors: %i stars', (errors, stars) => expect(starsFor(errors)).toBe(stars))
 
-  test('the progress counts finished words', () => {
+  test('the progress is the share of finished words', () => {
     const places = [0, 1, 2, 3, 4].map((index) => progressOf({ ...startDictation(), index }, 5))
     expect(places).toEqual([0, 20, 40, 60, 80])
     expect(progressOf(startDictation(), 0)).toBe(0)

@@ -1,15 +1,15 @@
-import { press, type Typing } from '@/shared/keyboard/typing'
+import { applyKey, type Typing } from '@/shared/keyboard/typing'
 
-/** How far a child has come in writing down a list of words. */
+/** The state of a dictation: the child hears a list of words, one by one, and types them. */
 export interface Dictation {
-  /** Position of the current word. */
+  /** The index of the current word. */
   index: number
-  /** 'right' and 'wrong' follow a check; 'analysis': the child studies the word before writing it again. */
+  /** 'right' or 'wrong' after the answer was checked. 'analysis': the child reads about the word before typing it again. */
   step: 'writing' | 'right' | 'wrong' | 'analysis'
   answer: Typing
-  /** Wrong checks of the whole dictation. */
+  /** The number of wrong answers to all words. */
   errors: number
-  /** For each word that was checked: whether its first answer was right. */
+  /** For each word that was answered: whether the first answer was right. */
   firstTries: readonly boolean[]
 }
 
@@ -17,13 +17,13 @@ const NOTHING: Typing = { text: '', cursor: 0 }
 
 export const startDictation = (): Dictation => ({ index: 0, step: 'writing', answer: NOTHING, errors: 0, firstTries: [] })
 
-/** Case, the form of apostrophes and brackets, and spaces at the ends don't count. */
-const plain = (text: string | null | undefined) =>
+/** Makes answers comparable: case, outer spaces, and the kind of apostrophe or bracket don't matter. */
+const normalise = (text: string | null | undefined) =>
   (text ?? '').toLowerCase().replace(/[‘’]/g, "'").replace(/（/g, '(').replace(/）/g, ')').trim()
 
 export function check(dictation: Dictation, name: string | null | undefined): Dictation {
   const { index, answer, errors, firstTries } = dictation
-  const right = plain(answer.text) === plain(name)
+  const right = normalise(answer.text) === normalise(name)
   return {
     ...dictation,
     step: right ? 'right' : 'wrong',
@@ -39,23 +39,23 @@ export const nextWord = (dictation: Dictation): Dictation => ({
   answer: NOTHING,
 })
 
-export const analyse = (dictation: Dictation): Dictation => ({ ...dictation, step: 'analysis', answer: NOTHING })
+export const openAnalysis = (dictation: Dictation): Dictation => ({ ...dictation, step: 'analysis', answer: NOTHING })
 
-/** The same word waits for an answer, with what stands there already. */
+/** Lets the child answer the same word again. The text stays. */
 export const writeAgain = (dictation: Dictation): Dictation => ({ ...dictation, step: 'writing' })
 
-export const type = (dictation: Dictation, code: string): Dictation => ({ ...dictation, answer: press(dictation.answer, code) })
+export const typeKey = (dictation: Dictation, code: string): Dictation => ({ ...dictation, answer: applyKey(dictation.answer, code) })
 
-export const putCursor = (dictation: Dictation, cursor: number): Dictation => ({ ...dictation, answer: { ...dictation.answer, cursor } })
+export const moveCursor = (dictation: Dictation, cursor: number): Dictation => ({ ...dictation, answer: { ...dictation.answer, cursor } })
 
-/** Per cent of the words that are done. */
+/** Returns the percentage of finished words. */
 export const progressOf = ({ index }: Dictation, count: number) => Math.floor((index / Math.max(count, 1)) * 100)
 
-/** Wrong answers of the whole dictation decide its stars. */
+/** Returns the stars for the number of wrong answers in the whole dictation. */
 export function starsFor(errors: number) {
   if (errors === 0) return 3
   return errors <= 3 ? 2 : 1
 }
 
-/** One for each word that was right at once. */
+/** Returns the coins: one for each word whose first answer was right. */
 export const coinsFor = ({ firstTries }: Dictation) => firstTries.filter(Boolean).length

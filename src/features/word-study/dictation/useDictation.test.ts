@@ -21,7 +21,7 @@ function scene(names: string[], finish = vi.fn((_: Dictation) => {})) {
   return { page, writing, finish, show, write }
 }
 
-test('a page hidden after a right answer goes on with the next word when it shows again', async () => {
+test('if the page is hidden after a right answer, the next word comes when it is shown again', async () => {
   const { writing, show, write } = scene(['cat', 'dog', 'pig'])
   write('cat')
   show(false)
@@ -33,7 +33,7 @@ test('a page hidden after a right answer goes on with the next word when it show
   expect(writing.keyboardOpen.value).toBe(true)
 })
 
-test('the next word waits until an error is reported, and a picture chosen for that skips none', async () => {
+test('the next word waits while the child writes an error report, also if the page is hidden meanwhile', async () => {
   const { page, writing, show, write } = scene(['cat', 'dog', 'pig'])
   write('cat')
   const goOn = page.interrupt()
@@ -47,7 +47,7 @@ test('the next word waits until an error is reported, and a picture chosen for t
   expect(writing.word.value?.name).toBe('dog')
 })
 
-test('the last word finishes the dictation once', async () => {
+test('checking the last answer twice finishes the dictation once', async () => {
   const { writing, finish, write } = scene(['cat'])
   write('cat')
   await vi.advanceTimersByTimeAsync(1000)
@@ -56,7 +56,7 @@ test('the last word finishes the dictation once', async () => {
   expect(finish).toHaveBeenCalledTimes(1)
 })
 
-test('the last word counts as soon as the phone may close the app, also behind an open report', () => {
+test('the dictation is finished at once if the page is hidden after the last word, also during an error report', () => {
   const { page, finish, show, write } = scene(['cat'])
   write('cat')
   page.interrupt()
@@ -64,7 +64,7 @@ test('the last word counts as soon as the phone may close the app, also behind a
   expect(finish).toHaveBeenCalledTimes(1)
 })
 
-test('the keys return to small letters from the symbols and at each check', () => {
+test('the keyboard returns to small letters after the symbols and after each answer', () => {
   const { writing, write } = scene(['cat'])
   const keys = () => [writing.upper.value, writing.symbols.value]
   const press = (...codes: string[]) => codes.forEach(writing.inputAnswer)

@@ -5,12 +5,12 @@ import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { KEY } from '@/shared/keyboard/typing'
 import { pronunciationOf } from '@/shared/study/pronunciation'
-import { analyse, check, nextWord, putCursor, startDictation, type, writeAgain, type Dictation } from './dictation'
+import { openAnalysis, check, nextWord, moveCursor, startDictation, typeKey, writeAgain, type Dictation } from './dictation'
 
-/** A right answer is seen for a moment before the next word comes. */
-const SEEN_FOR = 1000
+/** How long a right answer is shown before the next word. */
+const RESULT_DURATION = 1000
 
-/** Takes the child through the words; `finish` follows the last one. */
+/** Runs a dictation: plays the words and handles the keys. Calls `finish` after the last word. */
 export function useDictation(words: readonly WordPronunciation[], finish: (dictation: Dictation) => void) {
   const page = usePage()
   const voice = useSounds()
@@ -22,11 +22,11 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   const upper = shallowRef(false)
   const symbols = shallowRef(false)
   const word = computed(() => words[dictation.value.index])
-  const said = computed(() => word.value && pronunciationOf(word.value, accent))
+  const pronunciation = computed(() => word.value && pronunciationOf(word.value, accent))
   const canInput = computed(() => dictation.value.step === 'writing')
 
   async function speak(address?: string) {
-    const audio = address || said.value?.audio
+    const audio = address || pronunciation.value?.audio
     if (audio) await voice.play(audio)
   }
 
@@ -38,8 +38,8 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
     const right = dictation.value.step === 'right'
     void effects.play(right ? clips.right : clips.wrong)
     if (!right) return
-    if (dictation.value.index === words.length - 1) page.atLatest(SEEN_FOR, () => finish(dictation.value))
-    else page.after(SEEN_FOR, advance)
+    if (dictation.value.index === words.length - 1) page.atLatest(RESULT_DURATION, () => finish(dictation.value))
+    else page.after(RESULT_DURATION, advance)
   }
 
   async function advance() {
@@ -57,12 +57,12 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
   return {
     dictation,
     word,
-    said,
+    pronunciation,
     focused,
     upper,
     symbols,
     keyboardOpen: computed(() => canInput.value && focused.value),
-    /** Is the word, or something else of it, heard now? */
+    /** The word, or one of its examples or chunks, is being played. */
     speaking: computed(() => voice.playing !== ''),
     speak,
     checkAnswer,
@@ -73,17 +73,17 @@ export function useDictation(words: readonly WordPronunciation[], finish: (dicta
       else if (code === KEY.letters) symbols.value = upper.value = false
       else if (code === KEY.upper) upper.value = !upper.value
       else if (code === KEY.enter) checkAnswer()
-      else dictation.value = type(dictation.value, code)
+      else dictation.value = typeKey(dictation.value, code)
     },
 
-    /** A tap on the answer puts the cursor there. */
+    /** Moves the cursor to the letter that the child has tapped. */
     tapAnswer(cursor: number) {
-      dictation.value = putCursor(dictation.value, cursor)
+      dictation.value = moveCursor(dictation.value, cursor)
       if (canInput.value) focused.value = true
     },
 
-    analyse() {
-      dictation.value = analyse(dictation.value)
+    openAnalysis() {
+      dictation.value = openAnalysis(dictation.value)
       void speak()
     },
     writeAgain: () => void (dictation.value = writeAgain(dictation.value)),

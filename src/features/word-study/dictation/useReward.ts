@@ -8,7 +8,7 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { lookForMedal } from '../medal/waitingMedals'
+import { fetchNewMedal } from '../medal/unclaimedMedals'
 import { coinsFor, starsFor, type Dictation } from './dictation'
 
 interface Reward {
@@ -16,34 +16,34 @@ interface Reward {
   coins: number
 }
 
-/** What a review reports; its dialog shows no coins. */
+/** Sent with each review. The child is not shown these coins. */
 const REVIEW_COINS = 6
-/** The stars don't wait longer for a medal, which then comes over whatever shows by then. */
-const LONGEST_WAIT = 3000
+/** How long the stars wait for the server's answer about a new medal, which the child should see first. */
+const MAX_MEDAL_WAIT = 3000
 
-/** Hands in a finished level or review, and tells what it has earned. A level brings coins once a day. */
+/** Hands in a finished level or review, and returns the stars and coins for it. A level earns coins only once a day. */
 export function useReward(session: WordGroupSession | undefined) {
   const page = usePage()
   const sounds = useSounds()
   const { reviewId, groupId = '', unitId = '' } = session ?? {}
-  // The level's own: another one may have been chosen since it began.
+  // Preferably the book of the level: the child may have chosen another one since.
   const bookId = session?.bookId ?? readCurrentBook().bookId ?? ''
   const isDoneToday = groupId && !reviewId ? askDoneToday({ bookId, businessId: groupId, source: 1, type: 2 }) : undefined
 
   const reward = shallowRef<Reward>()
-  /** The work is stored: from now on medals may show. */
-  const isStored = shallowRef(false)
+  /** The server has accepted the work. From now on, a new medal can be shown. */
+  const isAccepted = shallowRef(false)
   const submission = reviewId
-    ? useHandIn(wordGroupReviewSubmit, '单词复习提交', { onStored: showReward })
-    : useHandIn(wordUpSubmit, '单词听写提交', { onStored: showReward })
+    ? useHandIn(wordGroupReviewSubmit, '单词复习提交', { onAccepted: showReward })
+    : useHandIn(wordUpSubmit, '单词听写提交', { onAccepted: showReward })
 
-  /** With nobody here, the server keeps its news of a medal for the next dictation. */
+  /** Asks for a new medal, which the child sees first, and then shows the stars and coins. */
   async function showReward({ star, trueNUm }: StudySubmit) {
     await page.interruption
     void sounds.play(clips.done)
-    isStored.value = true
-    const lookup = lookForMedal().catch((error: unknown) => console.warn('no answer about medals', error))
-    await Promise.race([lookup, page.pause(LONGEST_WAIT)])
+    isAccepted.value = true
+    const lookup = fetchNewMedal().catch((error: unknown) => console.warn('no answer about medals', error))
+    await Promise.race([lookup, page.pause(MAX_MEDAL_WAIT)])
     await page.interruption
     reward.value = { stars: star ?? 0, coins: reviewId ? 0 : trueNUm }
   }
@@ -58,11 +58,11 @@ export function useReward(session: WordGroupSession | undefined) {
       source: null,
     }
     if (reviewId)
-      return submission.finish(() => ({ ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }), { completes: TaskCode.REVIEW_ONCE })
+      return submission.finish(() => ({ ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }), { task: TaskCode.REVIEW_ONCE })
     const level = { ...work, groupId, reviewId: null }
     if (!isDoneToday) return submission.finish(() => ({ ...level, trueNUm: 0 }))
-    return submission.finish((isPaid) => ({ ...level, trueNUm: isPaid ? 0 : coinsFor(dictation) }), { asks: isDoneToday })
+    return submission.finish((isPaid) => ({ ...level, trueNUm: isPaid ? 0 : coinsFor(dictation) }), { question: isDoneToday })
   }
 
-  return { submission, reward, isStored, finish }
+  return { submission, reward, isAccepted, finish }
 }

@@ -48,7 +48,7 @@ beforeEach(() => {
   server.wordUp.mockReset().mockImplementation(({ groupId }: { groupId: number }) => Promise.resolve(words(groupId)))
 })
 
-test('goes on once, over the end of a page, with the words of the next level', async () => {
+test('a double tap opens the next level once, with its words, also on the next page of levels', async () => {
   const { next, page } = await dialogAfter(7)
   expect(getStored('wordrecall')).toEqual(words(8))
   await Promise.all([next.nextBtn(), next.nextBtn()])
@@ -57,7 +57,7 @@ test('goes on once, over the end of a page, with the words of the next level', a
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/pkg-study/analysis/index?bookId=5&groupId=8&unitId=2&level=2-8')
 })
 
-test('the unit test comes first', async () => {
+test('the unit test opens if it has to be passed before the next level', async () => {
   book(2)
   const { next, page } = await dialogAfter(7)
   void next.nextBtn()
@@ -67,7 +67,7 @@ test('the unit test comes first', async () => {
   expect(getStored('wordrecall')).toBeUndefined()
 })
 
-test('stays while the next level has no words, and asks for them again', async () => {
+test('if the next level cannot be loaded, the page stays, and another tap tries again', async () => {
   server.wordUp.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'))
   const { next, page } = await dialogAfter(1)
   await next.nextBtn()
@@ -78,18 +78,18 @@ test('stays while the next level has no words, and asks for them again', async (
   expect(getStored('wordrecall')).toEqual(words(2))
 })
 
-test('words fetched ahead do not take the place of those that a module stores', async () => {
+test('preloaded words do not overwrite those of the level that the child studies again', async () => {
   let arrive = (_session: WordGroupSession) => {}
   server.wordUp.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   const { next } = await dialogAfter(1)
-  next.keepWords(true)
+  next.allowPreload(false)
   store('wordrecall', words(1))
   arrive(words(2))
   await vi.runAllTimersAsync()
   expect(getStored('wordrecall')).toEqual(words(1))
 })
 
-test('the last level of the book has no next one, nor has a level whose place is not the one stored', async () => {
+test('there is no next level after the last one, nor if the stored position belongs to another level', async () => {
   const { next } = await dialogAfter(1, 2)
   expect(next.nextLevel.value).toBeUndefined()
   const finished = [3, 4].map((groupId) => ({ bookId: '5', unitId: '1', groupId: String(groupId) }))

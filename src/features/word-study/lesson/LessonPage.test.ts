@@ -5,7 +5,7 @@ import { httpGet } from '@/http/http'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
 import { pendingErrands } from '@/shared/errands/journal'
-import { wipedOut } from '@/shared/study/mistakes'
+import { findClearedWordIds } from '@/shared/study/mistakes'
 import LessonPage from './LessonPage.vue'
 
 vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: () => new Promise(() => {}) }))
@@ -16,7 +16,7 @@ const paraphraseVoList = [{ paraphrase: '对', flag: 1 }]
 const words = ['cat', 'dog'].map((name, index) => ({ id: index + 1, name, wordSplit: name, paraphraseVoList }))
 const settled = () => vi.advanceTimersByTimeAsync(700)
 
-/** The app starts with a lesson in its address. */
+/** Starts the app at the address of a lesson. */
 async function start(query: Record<string, string>) {
   history.replaceState(null, '', `#/lesson?${new URLSearchParams(query)}`)
   await startPages([emptyPage('lesson')], 'lesson')
@@ -25,7 +25,7 @@ async function start(query: Record<string, string>) {
   createApp(LessonPage).provide(pageKey, page).use(createPinia()).mount(screen)
   page.becomeReady(null, null)
   await settled()
-  /** What the child taps in a step to be done with it. */
+  /** Opens a step, and returns the first button that answers it. */
   async function answerOf(step: 2 | 3) {
     screen.querySelector<HTMLElement>(`.steps button:nth-of-type(${step})`)!.click()
     await settled()
@@ -44,7 +44,7 @@ test.each([
   ['spelled', 'cat', 3],
   ['learned whole', '', 2],
 ] as const)(
-  'a level counts with its last word, which is %s, though the phone closes the app before the applause',
+  'a level is handed in as soon as its last word, which is %s, is right, even if the app is closed at once',
   async (_, wordSplit, step) => {
     vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: [{ ...words[0], wordSplit }] })
     const { answerOf } = await start({ groupId: '7' })
@@ -54,7 +54,7 @@ test.each([
   },
 )
 
-test('a child who looks at another app during the applause misses no word', async () => {
+test('the next word waits while the child looks at another app', async () => {
   vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: words })
   const { answerOf } = await start({ groupId: '7' })
   const chunk = await answerOf(3)
@@ -68,14 +68,14 @@ test('a child who looks at another app during the applause misses no word', asyn
   expect(chunk.closest('.lesson')).toBeNull()
 })
 
-test('a mistake that was wiped out is kept at once and not asked again after a restart; a glance at another app skips no word', async () => {
+test('a studied mistake is stored at once, and not asked again after a restart; the next word waits for the child', async () => {
   const query = { data: JSON.stringify(words) }
   const { page, answerOf } = await start(query)
   const chunk = await answerOf(3)
   chunk.click()
   const goOn = page.interrupt()
   setForeground(false)
-  expect([...wipedOut()]).toEqual([1])
+  expect([...findClearedWordIds()]).toEqual([1])
   setForeground(true)
   await settled()
   expect(chunk.closest('.lesson')).not.toBeNull()
@@ -86,5 +86,5 @@ test('a mistake that was wiped out is kept at once and not asked again after a r
   const again = await start(query)
   expect((await again.answerOf(3)).textContent).toBe('dog')
   setForeground(false)
-  expect([...wipedOut()]).toEqual([1])
+  expect([...findClearedWordIds()]).toEqual([1])
 })

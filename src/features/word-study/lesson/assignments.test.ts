@@ -35,9 +35,9 @@ test.each([
   vi.mocked(httpGet).mockResolvedValue({ groupId: 70, isFinish, wordPronunciationVoList: [] })
   vi.mocked(httpPost).mockResolvedValue(12)
   const { assignment, opened } = scene(level)
-  await assignment.words()
+  await assignment.loadWords()
   vi.advanceTimersByTime(61_900)
-  // The phone's clock was set back meanwhile.
+  // The study time must not depend on the phone's clock, which may be set back.
   vi.setSystemTime(0)
   await assignment.finish([1, 2])
   expect(sent()).toEqual([
@@ -58,11 +58,11 @@ test.each([
 ])('mistakes are cleared at $path', async ({ query, path, body, notebook }) => {
   vi.mocked(httpPost).mockResolvedValue(null)
   const { assignment, opened } = scene({ ...query, data: '[{"name":"100%"}]' })
-  expect(await assignment.words()).toEqual([{ name: '100%' }])
+  expect(await assignment.loadWords()).toEqual([{ name: '100%' }])
   void assignment.finish([3, 1])
   await vi.advanceTimersByTimeAsync(600)
   expect(opened).toHaveBeenCalledExactlyOnceWith(notebook)
-  assignment.keep?.([])
-  assignment.leave?.()
+  assignment.storeDone?.([])
+  assignment.sendDone?.()
   expect(sent()).toEqual([[path, body]])
 })

@@ -15,12 +15,12 @@ import { storeProgress } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
-import { identityOf, wipedOut, wipedOutWorkId, type TestedUnit } from '@/shared/study/mistakes'
+import { wordIdOf, findClearedWordIds, clearedWordsWorkId, type TestedUnit } from '@/shared/study/mistakes'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { ifThere, levelUrl } from '../levels'
+import { undefinedIfRefused, buildLevelUrl } from '../levels'
 
-/** Parameters of the page: a level of a textbook, or wrong words of a notebook as `data`. */
+/** Parameters of the page: the ids of a level, or the misspelled words of a notebook as JSON in `data`. */
 export interface LessonQuery {
   bookId?: string
   unitId?: string
@@ -29,22 +29,22 @@ export interface LessonQuery {
   data?: string
 }
 
-/** What the child works through: where its words come from, and what follows when they are done. */
+/** What the child studies: the words of a level, or mistakes from a notebook. */
 interface Assignment {
-  /** None when the address names nothing to study; fails only when another try may help. */
-  words: () => Promise<readonly WordPronunciation[]>
-  /** Hands in the finished work, and leads on to the page that follows. */
+  /** Returns no words if the address names nothing to study. Rejects only if a retry may help. */
+  loadWords: () => Promise<readonly WordPronunciation[]>
+  /** Hands in the finished work, and opens the next page. `done` are the ids of the studied words. */
   finish: (done: readonly Id[]) => Promise<void>
   submission: Pick<ReturnType<typeof useHandIn>, 'note' | 'again' | 'isFinished'>
-  /** The page that the back arrow leads to; without one, the page below. */
-  origin?: string
-  /** Keeps what is done so far: the phone may close the app without a word. */
-  keep?: (done: readonly Id[]) => void
-  /** The child leaves with words still to do. */
-  leave?: () => void
+  /** The page that the back arrow opens. Without it, the arrow goes back to the previous page. */
+  backUrl?: string
+  /** Stores the words that are done so far on the phone, which may close the app while it is in the background. */
+  storeDone?: (done: readonly Id[]) => void
+  /** Sends the stored words to the server. Called when the child leaves before the last word. */
+  sendDone?: () => void
 }
 
-function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
+function useLevelAssignment({ bookId = '', unitId = '', groupId = '', level = '' }: LessonQuery): Assignment {
   const started = performance.now()
   let group: WordGroupSession | undefined
   const isRepeated = () => !!Number(group?.isFinish)
@@ -53,44 +53,45 @@ function useLevel({ bookId = '', unitId = '', groupId = '', level = '' }: Lesson
     resultOf: (record) =>
       isRepeated()
         ? `/pkg-study/analysis-complete/index?result=${toParameter(record)}`
-        : levelUrl('/pkg-study/wordrecall/index', { bookId, groupId, unitId }, level),
+        : buildLevelUrl('/pkg-study/wordrecall/index', { bookId, groupId, unitId }, level),
   })
 
   return {
     submission,
-    async words() {
+    async loadWords() {
       if (!(Number(groupId) > 0)) return []
-      group = await ifThere(wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }))
+      group = await undefinedIfRefused(wordGroupRecord({ number: 1, source: 0, phoneticCategory: 1, bookId, unitId, groupId }))
       return group?.wordPronunciationVoList?.filter(isWord) ?? []
     },
     finish() {
       const useTime = Math.floor((performance.now() - started) / 1000)
       const work = { bookId, unitId, groupId: group?.groupId ?? groupId, useTime, wordGroupCode: level }
-      return submission.finish(() => work, { completes: isRepeated() ? TaskCode.WORD_STUDY : undefined })
+      return submission.finish(() => work, { task: isRepeated() ? TaskCode.WORD_STUDY : undefined })
     },
   }
 }
 
 const wordsIn = (data: string) => listFromParameter<WordPronunciation>(data).filter(isWord)
 
-function useMistakes<Cleared extends object>(
+/** `clear` is the request that removes the words from the notebook, and `toBody` returns its body. */
+function useMistakesAssignment<Body extends object>(
   data: string,
   notebook: string,
-  clear: Errand<Cleared, unknown, 'work'>,
-  cleared: (done: Id[]) => Cleared,
+  clear: Errand<Body, unknown, 'work'>,
+  toBody: (done: Id[]) => Body,
   unit?: TestedUnit,
 ): Assignment {
   const page = usePage()
   const ownerId = useWorkOwner()
-  const workId = wipedOutWorkId(unit)
-  /** Also in this lesson, should the phone have closed it: its address still names all words. */
-  const earlier = wipedOut(unit, ownerId())
-  const withEarlier = (done: readonly Id[]) => cleared([...new Set([...earlier, ...done])])
+  const workId = clearedWordsWorkId(unit)
+  /** Words that were finished before, perhaps in this lesson if the phone has closed the app since: `data` still contains them. */
+  const earlier = findClearedWordIds(unit, ownerId())
+  const withEarlier = (done: readonly Id[]) => toBody([...new Set([...earlier, ...done])])
   const submission = useHandIn(clear, '单词消灭', {
     workId,
     resumes: true,
     resultOf: () => notebook,
-    onStored() {
+    onAccepted() {
       hideLoading()
       toast('消灭成功', { icon: 'success' })
       return page.pause(600)
@@ -99,18 +100,18 @@ function useMistakes<Cleared extends object>(
 
   return {
     submission,
-    words: async () => wordsIn(data).filter((word) => !earlier.has(identityOf(word))),
+    loadWords: async () => wordsIn(data).filter((word) => !earlier.has(wordIdOf(word))),
     finish: (done) => submission.finish(() => withEarlier(done)),
-    origin: notebook,
-    keep: (done) => earlier.size + done.length && storeProgress(workId, withEarlier(done), ownerId()),
-    leave: () => sendProgress(workId),
+    backUrl: notebook,
+    storeDone: (done) => earlier.size + done.length && storeProgress(workId, withEarlier(done), ownerId()),
+    sendDone: () => sendProgress(workId),
   }
 }
 
 export function useAssignment(query: LessonQuery) {
   const { data, bookId, unitId = '' } = query
-  if (!data) return useLevel(query)
-  if (!bookId) return useMistakes(data, '/pk/notebook', clearPkUserWordMistake, (done) => done)
+  if (!data) return useLevelAssignment(query)
+  if (!bookId) return useMistakesAssignment(data, '/pk/notebook', clearPkUserWordMistake, (done) => done)
   const notebook = `/pk/notebook?bookId=${encodeURIComponent(bookId)}&unitId=${encodeURIComponent(unitId)}`
-  return useMistakes(data, notebook, clearUnitTestWordMistake, (wordIds) => ({ wordIds, bookId, unitId }), { bookId, unitId })
+  return useMistakesAssignment(data, notebook, clearUnitTestWordMistake, (wordIds) => ({ wordIds, bookId, unitId }), { bookId, unitId })
 }

@@ -1,29 +1,30 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { identityOf } from '@/shared/study/mistakes'
+import { wordIdOf } from '@/shared/study/mistakes'
 
-/** The words of one visit. The first of those that wait is the one on screen. */
+/** The words of a lesson. */
 export interface WordQueue {
-  waiting: readonly WordPronunciation[]
-  /** Identities of the words that are done, in the order they were done. */
+  /** The words that are not done yet. The first one is on the screen. */
+  remaining: readonly WordPronunciation[]
+  /** The ids of the finished words, in the order in which the child finished them. */
   done: readonly (number | string)[]
   total: number
 }
 
-/** A word answered wrong returns as the third of those that wait. */
-const RETURNS_AT = 2
+/** How many other words come before a word that was answered wrong is repeated. */
+const WORDS_BEFORE_RETRY = 2
 
-export const startQueue = (words: readonly WordPronunciation[]): WordQueue => ({ waiting: words, done: [], total: words.length })
+export const startQueue = (words: readonly WordPronunciation[]): WordQueue => ({ remaining: words, done: [], total: words.length })
 
-/** Takes the current word off the queue: done for good, or to come back after a wrong answer. */
-export function finishWord({ waiting, done, total }: WordQueue, answeredWrong: boolean): WordQueue {
-  const [word, ...rest] = waiting
-  if (!word) return { waiting, done, total }
-  if (answeredWrong) return { waiting: [...rest.slice(0, RETURNS_AT), word, ...rest.slice(RETURNS_AT)], done, total }
-  return { waiting: rest, done: [...new Set([...done, identityOf(word)])], total }
+/** Removes the current word from the queue, or moves it further back after a wrong answer. */
+export function finishWord({ remaining, done, total }: WordQueue, answeredWrong: boolean): WordQueue {
+  const [word, ...rest] = remaining
+  if (!word) return { remaining, done, total }
+  if (answeredWrong) return { remaining: [...rest.slice(0, WORDS_BEFORE_RETRY), word, ...rest.slice(WORDS_BEFORE_RETRY)], done, total }
+  return { remaining: rest, done: [...new Set([...done, wordIdOf(word)])], total }
 }
 
-/** The place of the current word among all, and how much of the way that is. */
-export function progressOf({ waiting, total }: WordQueue) {
-  const index = Math.min(total - waiting.length + 1, total)
-  return { position: index, total, percent: total ? (index / total) * 100 : 0 }
+/** Returns the position of the current word, counted from 1, and the progress in per cent. */
+export function progressOf({ remaining, total }: WordQueue) {
+  const position = Math.min(total - remaining.length + 1, total)
+  return { position, total, percent: total ? (position / total) * 100 : 0 }
 }

@@ -1,31 +1,33 @@
-/** A chunk in a slot, by its place in the word; an empty slot holds nothing. */
+/** For each slot, the index of the chunk in it. Undefined if the slot is empty. */
 type Slots = readonly (number | undefined)[]
 
 export const emptySlots = (chunks: readonly string[]): Slots => chunks.map(() => undefined)
 
 export const isFull = (slots: Slots) => slots.length > 0 && !slots.includes(undefined)
 
-/** Puts a chunk into the first free slot, unless it is placed already. */
-export function place(slots: Slots, chunk: number): Slots {
-  const free = slots.indexOf(undefined)
-  return free < 0 || slots.includes(chunk) ? slots : slots.map((held, slot) => (slot === free ? chunk : held))
+/** Places a chunk in the first empty slot, unless it is in a slot already. */
+export function place(slots: Slots, chunkIndex: number): Slots {
+  const emptySlot = slots.indexOf(undefined)
+  if (emptySlot < 0 || slots.includes(chunkIndex)) return slots
+  return slots.map((current, slot) => (slot === emptySlot ? chunkIndex : current))
 }
 
-/** Empties a slot. Of placed chunks with the same text, the one that comes first in the word is free again. */
+/** Empties a slot. If several placed chunks have the same text, the first of them becomes free, whichever was tapped. */
 export function takeOut(slots: Slots, slot: number, chunks: readonly string[]): Slots {
   const taken = slots[slot]
   if (taken === undefined) return slots
-  const freed = chunks.findIndex((text, chunk) => text === chunks[taken] && slots.includes(chunk))
-  return slots.map((held, index) => (index === slot ? undefined : held === freed ? taken : held))
+  const freed = chunks.findIndex((text, chunkIndex) => text === chunks[taken] && slots.includes(chunkIndex))
+  return slots.map((current, index) => (index === slot ? undefined : current === freed ? taken : current))
 }
 
-/** Case, spaces and marks don't count in a spelling. */
+/** Makes spellings comparable: case, spaces and punctuation don't matter. */
 const normalizeForCompare = (text: string) => text.replace(/[…()（）.\s\-_]/g, '').toLowerCase()
 
 export const isSpelledRight = (slots: Slots, chunks: readonly string[], word: string) =>
-  normalizeForCompare(slots.map((chunk) => (chunk === undefined ? '' : chunks[chunk])).join('')) === normalizeForCompare(word)
+  normalizeForCompare(slots.map((chunkIndex) => (chunkIndex === undefined ? '' : chunks[chunkIndex])).join('')) ===
+  normalizeForCompare(word)
 
-/** Size of the text in the slots, in design units: all share the one that suits the longest chunk. */
+/** Returns the size of the text in all slots, in `rpx`: the longer the longest chunk, the smaller. */
 export function slotTextSize(chunks: readonly string[]) {
   const longest = Math.max(0, ...chunks.map((chunk) => chunk.length))
   if (longest >= 22) return 32

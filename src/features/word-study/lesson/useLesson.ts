@@ -6,95 +6,95 @@ import { shuffle } from '@/shared/study/shuffle'
 import { pronunciationOf } from '@/shared/study/pronunciation'
 import { finishWord, progressOf, startQueue, type WordQueue } from './queue'
 
-/** Read aloud, choose the meaning, spell. */
+/** 1: read the word aloud; 2: choose its meaning; 3: spell it. */
 export type Step = 1 | 2 | 3
 
-/** A word's time on screen, from when it becomes current until it is finished. */
-const visitOf = (word: WordPronunciation, mode: PronunciationMode) => {
-  const said = pronunciationOf(word, mode)
+/** The child's attempt at a word, through all steps. After a wrong answer, the word comes again, as a new attempt. */
+const startAttempt = (word: WordPronunciation, mode: PronunciationMode) => {
+  const pronunciation = pronunciationOf(word, mode)
   return shallowReactive({
     word,
-    said,
-    /** The order in which the chunks are offered. */
-    offered: shuffle([...said.chunks.keys()]),
+    pronunciation,
+    /** The indexes of the chunks, in the shuffled order in which the spelling step offers them. */
+    chunkOrder: shuffle([...pronunciation.chunks.keys()]),
     currentWordHasError: false,
     currentWordWrongCount: 0,
-    /** Nothing is left to do for it: the next word follows the applause. */
+    /** All steps are done, but the result is still shown before the next word. */
     isDone: false,
   })
 }
-export type Visit = ReturnType<typeof visitOf>
+export type WordAttempt = ReturnType<typeof startAttempt>
 
-let turns = 0
+let turnCount = 0
 
-/** One step of one word. What it starts ends with it, so that nothing of it reaches the next. */
+/** One step of an attempt. Its timers end with it, so that they can't affect the next step or word. */
 export class Turn extends Lifetime {
-  readonly id = ++turns
-  /** Scores that the child's reading got. */
+  readonly id = ++turnCount
+  /** How often the child has read the word aloud and got a score. */
   recordingCount = 0
 
   constructor(
-    readonly visit: Visit,
+    readonly attempt: WordAttempt,
     readonly step: Step,
-    /** The word is not spoken when the step begins. */
+    /** The step begins without playing the word. */
     readonly quiet = false,
   ) {
     super()
   }
 }
 
-/** Takes the child through a list of words; `onDone` follows the last of them. */
+/** Runs a lesson: shows each word in its steps. Calls `onDone` after the last word. */
 export function useLesson(mode: PronunciationMode, onDone: () => void) {
   const page = usePage()
   const queue = shallowRef(startQueue([]))
   const turn = shallowRef<Turn>()
   const progress = computed(() => progressOf(queue.value))
 
-  function take(next: Turn | undefined) {
+  function setTurn(next: Turn | undefined) {
     turn.value?.end()
     turn.value = next
   }
   page.atEnd(() => turn.value?.end())
 
-  /** How far the child has come, with the word that still has its applause. */
-  function reached() {
-    const visit = turn.value?.visit
-    return visit?.isDone ? finishWord(queue.value, visit.currentWordHasError) : queue.value
+  /** Returns the queue. A word whose result is still shown already counts as finished. */
+  function getLatestQueue() {
+    const attempt = turn.value?.attempt
+    return attempt?.isDone ? finishWord(queue.value, attempt.currentWordHasError) : queue.value
   }
-  // The phone may close the app now, or the child may have gone.
-  page.onHide(() => turn.value && !reached().waiting.length && goOn(reached()))
+  // After the last word, the lesson ends at once if the page is hidden: the phone may close the app.
+  page.onHide(() => turn.value && !getLatestQueue().remaining.length && showNextWord(getLatestQueue()))
 
-  function goOn(next: WordQueue) {
+  function showNextWord(next: WordQueue) {
     queue.value = next
-    const word = next.waiting[0]
+    const word = next.remaining[0]
     if (!word) {
-      take(undefined)
+      setTurn(undefined)
       if (next.total) onDone()
       return
     }
-    const visit = visitOf(word, mode)
-    // A word that is learned whole has nothing to spell.
-    const last = turn.value?.step ?? 1
-    take(new Turn(visit, visit.said.chunks.length || last === 3 ? 1 : last))
+    const attempt = startAttempt(word, mode)
+    // A word with chunks begins with step 1. A word without chunks has no step 3, and begins with the step that is open.
+    const lastStep = turn.value?.step ?? 1
+    setTurn(new Turn(attempt, attempt.pronunciation.chunks.length || lastStep === 3 ? 1 : lastStep))
   }
 
   return {
     queue,
     turn,
     progress,
-    reached,
-    initWordList: (words: readonly WordPronunciation[]) => goOn(startQueue(words)),
+    getLatestQueue,
+    initWordList: (words: readonly WordPronunciation[]) => showNextWord(startQueue(words)),
     async finishCurrentWordSuccess() {
-      const done = turn.value
+      const finishedTurn = turn.value
       await page.attention()
-      if (done?.alive) goOn(finishWord(queue.value, done.visit.currentWordHasError))
+      if (finishedTurn?.alive) showNextWord(finishWord(queue.value, finishedTurn.attempt.currentWordHasError))
     },
     /** A skipped word counts as done. */
-    skipToNextWord: () => goOn(finishWord(queue.value, false)),
+    skipToNextWord: () => showNextWord(finishWord(queue.value, false)),
     async changeStep(step: Step, { quiet = false } = {}) {
       await page.attention()
-      const present = turn.value
-      if (present && present.step !== step && !present.visit.isDone) take(new Turn(present.visit, step, quiet))
+      const current = turn.value
+      if (current && current.step !== step && !current.attempt.isDone) setTurn(new Turn(current.attempt, step, quiet))
     },
   }
 }

@@ -8,15 +8,15 @@ import { useWordAudio } from './useWordAudio'
 const { play } = vi.hoisted(() => ({ play: vi.fn() }))
 vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ playing: '', play, stop: vi.fn() }) }))
 
-/** What is heard when a word begins with a step; `cutOff` names the clip that something else ends. */
-async function heard(word: object, { step = 1, quiet = false, cutOff = '' } = {}) {
+/** Returns the clips that are played when a step begins. The clip `cutOff` is interrupted. */
+async function playedClips(word: object, { step = 1, quiet = false, cutOff = '' } = {}) {
   play.mockReset().mockImplementation(async (address: string) => (address === cutOff ? 'stopped' : 'ended'))
   const turn = shallowRef<Turn>()
-  const said = pronunciationOf({ wordSplit: 'ba/na/na', ...word } as WordPronunciation, 1)
+  const pronunciation = pronunciationOf({ wordSplit: 'ba/na/na', ...word } as WordPronunciation, 1)
   const scope = effectScope()
   scope.run(() => useWordAudio(turn))
-  turn.value = { visit: { said }, step, quiet } as Turn
-  // Clips end at once here: one task later all of them have been played.
+  turn.value = { attempt: { pronunciation }, step, quiet } as Turn
+  // The mocked clips end at once: after this, all of them have been played.
   await new Promise((resolve) => setTimeout(resolve))
   scope.stop()
   return play.mock.calls.map(([address]) => address as string).join(' ')
@@ -34,5 +34,5 @@ test.each([
   ['the word once in later steps', { ...model, ...chunks }, { step: 2 }, 'word'],
   ['nothing after the third reading', { ...model, ...chunks }, { step: 2, quiet: true }, ''],
 ])('%s', async (_, word, options, clips) => {
-  expect(await heard(word, options)).toBe(clips)
+  expect(await playedClips(word, options)).toBe(clips)
 })

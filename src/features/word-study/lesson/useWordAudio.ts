@@ -3,50 +3,50 @@ import { toast } from '@/phone/screen'
 import { clips, useSounds } from '@/shared/study/sounds'
 import type { Turn } from './useLesson'
 
-/** The lesson goes on when a clip takes longer. */
-const LONGEST_WAIT = 1500
+/** After this time, the next clip is played even if the last one has not ended. */
+const MAX_CLIP_WAIT = 1500
 
-/** Everything that is heard in the lesson, one clip at a time. Each step begins with its word. */
+/** Plays the sounds of a lesson, one at a time. Each step begins with the word. */
 export function useWordAudio(turn: ShallowRef<Turn | undefined>) {
   const sounds = useSounds()
-  const said = () => turn.value?.visit.said
-  const play = (address: string, as = '') => sounds.play(address, { cap: LONGEST_WAIT, as })
+  const pronunciation = () => turn.value?.attempt.pronunciation
+  const play = (address: string, name = '') => sounds.play(address, { maxWait: MAX_CLIP_WAIT, name })
 
   async function playDemoAudio() {
-    const audio = said()?.audio
+    const audio = pronunciation()?.audio
     return audio ? play(audio, 'model') : 'ended'
   }
 
-  async function clickWord(chunk: number) {
-    const audio = said()?.chunkAudios[chunk]
-    return audio ? play(audio, `chunk ${chunk}`) : playDemoAudio()
+  async function clickWord(chunkIndex: number) {
+    const audio = pronunciation()?.chunkAudios[chunkIndex]
+    return audio ? play(audio, `chunk ${chunkIndex}`) : playDemoAudio()
   }
 
-  /** The word, then its chunks one by one; a word without them is said twice. */
+  /** Plays the word, then its chunks one by one. Without chunks, plays the word twice. */
   async function playWordAndSplitAudios() {
     sounds.stop()
-    const word = said()
+    const word = pronunciation()
     if (!word?.isSpoken) return
     if ((await playDemoAudio()) === 'stopped') return
     if (!word.chunks.length || !word.chunkAudios.length) return playDemoAudio()
-    for (const [chunk, audio] of word.chunkAudios.entries()) {
-      if (audio && (await clickWord(chunk)) === 'stopped') return
+    for (const [index, audio] of word.chunkAudios.entries()) {
+      if (audio && (await clickWord(index)) === 'stopped') return
     }
   }
 
   async function playLatestRecording(recording: string) {
     if (!recording) toast('请先跟读')
-    else if ((await sounds.play(recording, { as: 'own' })) === 'failed') toast('播放录音失败')
+    else if ((await sounds.play(recording, { name: 'own' })) === 'failed') toast('播放录音失败')
   }
 
-  watch(turn, (present) => {
-    if (present?.step === 1) void playWordAndSplitAudios()
-    else if (present && !present.quiet) void playDemoAudio()
-    else if (!present) sounds.stop()
+  watch(turn, (current) => {
+    if (current?.step === 1) void playWordAndSplitAudios()
+    else if (current && !current.quiet) void playDemoAudio()
+    else if (!current) sounds.stop()
   })
 
   return {
-    /** The chunk that is heard now, -1 when none is. */
+    /** The index of the chunk that is being played, or -1. */
     currentSplitAudioIndex: computed(() => Number(/^chunk (\d+)$/.exec(sounds.playing)?.[1] ?? -1)),
     playing: computed(() => sounds.playing),
     playDemoAudio,

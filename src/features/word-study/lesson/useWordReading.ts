@@ -2,42 +2,43 @@ import { watch } from 'vue'
 import { usePage } from '@/phone/pages'
 import { useReadAloud } from '@/shared/speech/useReadAloud'
 import type { Lesson } from './useLesson'
-import { useMoment } from './useMoment'
+import { useBriefResult } from './useBriefResult'
 import type { WordAudio } from './useWordAudio'
 
-/** A score that leads on at once. */
-const GOOD = 90
-const ENOUGH_ATTEMPTS = 3
+/** The lowest score that opens the next step at once. */
+const MIN_GOOD_SCORE = 90
+/** After so many readings, the next step opens whatever the score. */
+const MAX_READINGS = 3
 
-/** The child reads the word aloud: a good score leads on to its meaning, and so does the third attempt. */
+/** Scores the child's reading of the word, and opens the next step after a good reading or the third one. */
 export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
   const page = usePage()
-  const verdict = useMoment(page)
+  const tryAgain = useBriefResult(page)
 
   const reading = useReadAloud({
-    item: () => turn.value?.visit,
+    item: () => turn.value?.attempt,
     text: ({ word }) => word.name,
     asksForMicrophone: true,
     waitsForService: true,
     onRecord: audio.stop,
-    async onScore(score, visit) {
+    async onScore(score, attempt) {
       await page.interruption
-      const present = turn.value
-      // In a later step the child is busy with the meaning or the letters.
-      if (present?.visit !== visit || present.step !== 1) return
-      const isGood = score >= GOOD
-      const isLast = ++present.recordingCount >= ENOUGH_ATTEMPTS
+      const current = turn.value
+      // Ignore a late score if the child has gone on to another word or step.
+      if (current?.attempt !== attempt || current.step !== 1) return
+      const isGood = score >= MIN_GOOD_SCORE
+      const isLast = ++current.recordingCount >= MAX_READINGS
       void audio.playResult(isGood)
-      // Nobody is asked to try again while the lesson moves on.
-      verdict.result.value = undefined
-      if (isGood) present.after(500, () => changeStep(2))
-      else if (isLast) present.after(800, () => changeStep(2, { quiet: true }))
-      else verdict.show(false)
+      // Hide the "try again" of the previous reading.
+      tryAgain.result.value = undefined
+      if (isGood) current.after(500, () => changeStep(2))
+      else if (isLast) current.after(800, () => changeStep(2, { quiet: true }))
+      else tryAgain.show(false)
     },
   })
-  // Only the reading itself can stop a recording.
+  // Stop recording when the word or step changes.
   watch(turn, reading.breakOff)
-  return { reading, verdict: verdict.result }
+  return { reading, tryAgainResult: tryAgain.result }
 }
 
 export type WordReading = ReturnType<typeof useWordReading>['reading']

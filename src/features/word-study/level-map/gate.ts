@@ -1,8 +1,8 @@
 import type { WordLevel } from '@/api/wordGroupRecord'
 
-/** Books to try the app with: every level of theirs is open. */
-const OPEN_BOOKS = [600, 4231, 4232]
+/** Trial books: all their levels are unlocked. */
+const TRIAL_BOOKS = [600, 4231, 4232]
 
-/** Whether a level can be studied. `previous` is the one before it in the book, none for the first. */
+/** Returns whether a level is unlocked. `previous` is the level before it in the book. */
 export const canPassLevel = (level: WordLevel, previous: WordLevel | undefined, isCurrent: boolean) =>
-  OPEN_BOOKS.includes(Number(level.bookId)) || !previous || isCurrent || level.star > 0 || previous.star > 0
+  TRIAL_BOOKS.includes(Number(level.bookId)) || !previous || isCurrent || level.star > 0 || previous.star > 0

@@ -2,22 +2,22 @@ import { PLACES } from '@/shared/level-map/places'
 import { PAGE_SIZE } from '../levels'
 
 /*
- * Where the levels stand. The map is a stack of segments of up to seven levels, the book's first
- * ones at the bottom. Everything is computed from the heights of the segments, in percent of the
- * window's width ("vw") or in pixels, so nothing has to be measured while the child scrolls.
+ * Computes the positions on the map. The map is a stack of segments of up to seven levels, with the first levels of the book at the
+ * bottom. All heights are known, in "vw" or in pixels, so nothing has to be measured while the child scrolls.
  */
 
+/** In "vw", as `FULL_SEGMENT`. */
 const LEVEL_HEIGHT = 155 / 7.5
 const FULL_SEGMENT = PLACES[PAGE_SIZE - 1]!.height
 
-/** Segments drawn beyond the visible ones on each side while the child looks around. */
+/** So many segments are rendered above and below the visible ones, to be ready when the child scrolls. */
 export const VIRTUAL_OVERSCAN = 2
-/** The lower edge of the scroll area that the page's buttons cover. */
-export const COVERED = 120
+/** The height of the buttons that cover the lower end of the map, in pixels. */
+export const BUTTONS_HEIGHT = 120
 
 const convertVwToPx = (vw: number, windowWidth: number) => (vw / 100) * windowWidth
 
-/** An empty segment is as high as a full one. */
+/** Returns the height of a segment with so many levels. An empty one is as high as a full one. */
 export const getGroupHeightVw = (levels: number) => PLACES[Math.min(levels || PAGE_SIZE, PAGE_SIZE) - 1]!.height
 
 function runningSum(values: number[]) {
@@ -28,20 +28,20 @@ function runningSum(values: number[]) {
 
 interface MapLayout {
   windowWidth: number
-  /** Top edge of each segment from the top one down; the last value is the height of all. */
+  /** The upper edge of each segment, from the top of the map. The last value is the height of the map. */
   groupPrefixHeights: number[]
-  /** Levels above each segment; the last value is the number of levels. */
+  /** The number of levels above each segment. The last value is the number of all levels. */
   groupPrefixCounts: number[]
 }
 
-/** `levelCounts`: how many levels each segment holds, from the top one down. */
-export const layOut = (levelCounts: number[], windowWidth: number): MapLayout => ({
+/** Computes the layout from the number of levels in each segment, beginning with the topmost. */
+export const computeLayout = (levelCounts: number[], windowWidth: number): MapLayout => ({
   windowWidth,
   groupPrefixHeights: runningSum(levelCounts.map((levels) => convertVwToPx(getGroupHeightVw(levels), windowWidth))),
   groupPrefixCounts: runningSum(levelCounts),
 })
 
-/** The segment at `offset`, found by halving. */
+/** Returns the index of the segment at `offset`, by binary search. */
 export function findStartIndexByOffset(groupPrefixHeights: number[], offset: number) {
   let low = 0
   let high = Math.max(groupPrefixHeights.length - 2, 0)
@@ -53,8 +53,8 @@ export function findStartIndexByOffset(groupPrefixHeights: number[], offset: num
   return low
 }
 
-/** Which segments are drawn, `end` not included, while the area is scrolled to `offset`; `overscan` of them beyond the view on each side. */
-export function drawnSegments(layout: MapLayout, offset: number, viewHeight: number, overscan = VIRTUAL_OVERSCAN) {
+/** Returns the range of segments to render at a scroll offset, without `end`: the visible ones, and `overscan` more on each side. */
+export function findRenderedRange(layout: MapLayout, offset: number, viewHeight: number, overscan = VIRTUAL_OVERSCAN) {
   const { groupPrefixHeights, windowWidth } = layout
   const segments = groupPrefixHeights.length - 1
   const fullSegment = convertVwToPx(FULL_SEGMENT, windowWidth)
@@ -67,18 +67,18 @@ export function drawnSegments(layout: MapLayout, offset: number, viewHeight: num
 }
 
 /**
- * How far to scroll so that a level is seen: to an end of the map when the level is among the
- * outermost three and in view from there, else the level to the middle.
+ * Returns the scroll offset that brings a level to the middle of the view. For the three levels nearest to each end of the map,
+ * returns that end if the level is visible there.
  */
-export function offsetShowing(layout: MapLayout, segment: number, place: number, viewHeight: number) {
+export function findScrollOffset(layout: MapLayout, segment: number, indexInSegment: number, viewHeight: number) {
   const { groupPrefixHeights, groupPrefixCounts, windowWidth } = layout
   const half = convertVwToPx(LEVEL_HEIGHT / 2, windowWidth)
-  const centre = groupPrefixHeights[segment + 1]! - convertVwToPx(PLACES[place]!.bottom, windowWidth) - half
-  const inView = (offset: number) => centre - half >= offset && centre + half <= offset + viewHeight - COVERED
+  const centre = groupPrefixHeights[segment + 1]! - convertVwToPx(PLACES[indexInSegment]!.bottom, windowWidth) - half
+  const isVisibleAt = (offset: number) => centre - half >= offset && centre + half <= offset + viewHeight - BUTTONS_HEIGHT
 
-  const index = groupPrefixCounts[segment]! + place
-  if (index <= 2 && inView(0)) return 0
+  const index = groupPrefixCounts[segment]! + indexInSegment
+  if (index <= 2 && isVisibleAt(0)) return 0
   const end = Math.max(groupPrefixHeights.at(-1)! - viewHeight, 0)
-  if (index >= groupPrefixCounts.at(-1)! - 3 && inView(end)) return end
+  if (index >= groupPrefixCounts.at(-1)! - 3 && isVisibleAt(end)) return end
   return Math.max(centre - viewHeight / 2, 0)
 }

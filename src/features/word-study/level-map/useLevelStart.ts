@@ -6,7 +6,7 @@ import { hideLoading, showLoading } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { openWithWords } from '@/shared/study/storedWords'
 import { storeForParent } from '@/store/parentData'
-import { levelCode, levelUrl, needsUnitTest, studyHere, wordsOfLevel, type LevelPosition } from '../levels'
+import { levelCodeOf, buildLevelUrl, needsUnitTest, startLevel, fetchLevelWords, type LevelPosition } from '../levels'
 import { canPassLevel } from './gate'
 import type { LevelPage } from './position'
 
@@ -18,15 +18,15 @@ interface LevelMap {
   previousLevels: Ref<Map<number, WordLevel | undefined>>
 }
 
-/** What happens when the child taps a level. */
+/** Handles a tap on a level: starts it, or names the unit test that must be passed first. A tap on a locked level does nothing. */
 export function useLevelStart({ pages, current, previousLevels }: LevelMap, playSound: (address: string) => void) {
   const page = usePage()
-  /** The unit whose test has to be passed first. */
+  /** The unit whose test has to be passed before the tapped level. The page shows a popup for it. */
   const unitToTest = shallowRef<UnitName>()
-  /** The level that was finished before and can now be worked on in several ways. */
+  /** The tapped level, if the child has finished it before. The page shows the ways to study it again. */
   const finishedLevel = shallowRef<WordLevel>()
 
-  function rememberPosition({ bookId, groupId, pageNum = 1 }: WordLevel) {
+  function storePosition({ bookId, groupId, pageNum = 1 }: WordLevel) {
     const { list } = pages.value[pageNum - 1]!
     const index = list.findIndex((level) => level.groupId === groupId) + 1
     storeForParent('currentlevel', { bookid: bookId, pageNum, index, pageTotal: list.length } satisfies LevelPosition)
@@ -34,7 +34,7 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
 
   page.onHide(hideLoading)
 
-  /** While one level starts, taps on others count for nothing: words, position and page belong to one level. */
+  /** Ignores taps while a level is being started. */
   const onLevelClick = useSubmitOnce(async (level: WordLevel) => {
     showLoading('加载中')
     try {
@@ -51,7 +51,7 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
       if (page.onTop.value) unitToTest.value = unit ?? undefined
       return
     }
-    rememberPosition(level)
+    storePosition(level)
     if (!canPassLevel(level, previous, level.groupId === current.value?.groupId)) return
     current.value = level
     playSound(START_SOUND)
@@ -60,10 +60,10 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
   }
 
   async function study(level: WordLevel) {
-    const words = await wordsOfLevel(level)
+    const words = await fetchLevelWords(level)
     if (!page.onTop.value) return
-    await studyHere(level)
-    await openWithWords(page, 'open', levelUrl('/pkg-study/analysis/index', level, levelCode(level)), words)
+    await startLevel(level)
+    await openWithWords(page, 'open', buildLevelUrl('/pkg-study/analysis/index', level, levelCodeOf(level)), words)
   }
 
   return { unitToTest, finishedLevel, onLevelClick }

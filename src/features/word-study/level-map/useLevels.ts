@@ -1,105 +1,109 @@
 import { computed, shallowRef } from 'vue'
 import { findBookUnitWordGroup, selectNowGroup, type NowGroupPosition, type WordLevel } from '@/api/wordGroupRecord'
-import { begunLevel, PAGE_SIZE } from '../levels'
-import { cutIntoPages, levelAt, levelPage, pagesToReload, readPosition, type LevelPage } from './position'
+import { startedLevel, PAGE_SIZE } from '../levels'
+import { divideIntoPages, levelAt, toLevelPage, pagesToReload, readPosition, type LevelPage } from './position'
 
-/** 'overtaken': something newer was asked for meanwhile, and this answer changed nothing. */
-export type LoadEnd = 'done' | 'failed' | 'overtaken'
+/** 'superseded': a newer load has begun meanwhile, so the answer to this one was ignored. */
+export type LoadResult = 'done' | 'failed' | 'superseded'
 
-/** The levels of one book, and where the child is among them. */
+/** Loads the levels of a book, and the child's position. */
 export function useLevels() {
   /** In book order. */
   const pages = shallowRef<LevelPage[]>([])
+  /** The highlighted level: the child's position, or a level that they have tapped since. */
   const current = shallowRef<WordLevel>()
   let bookId = 0
   let position: NowGroupPosition | undefined
-  /** The level begun last when the server was asked where the child is. */
-  let begunBefore = begunLevel.value
-  let generation = 0
+  /** The value of `startedLevel` when the position was last requested. */
+  let startedBeforeRequest = startedLevel.value
+  /** Counts the loads, to ignore the answer to an earlier one. */
+  let loadCount = 0
 
-  /** The level before each one in the book, by the later one's `groupId`. */
+  /** For the `groupId` of each level: the level before it in the book. */
   const previousLevels = computed(() => {
     const levels = pages.value.flatMap(({ list }) => list)
     return new Map(levels.map((level, index) => [level.groupId, levels[index - 1]]))
   })
 
   function clear() {
-    generation++
+    loadCount++
     pages.value = []
     current.value = undefined
     position = undefined
   }
 
-  async function untilOvertaken(work: (overtaken: () => boolean) => Promise<void>): Promise<LoadEnd> {
-    const mine = ++generation
-    const overtaken = () => mine !== generation
+  /** Runs `load`, which must check `isSuperseded` after each request. */
+  async function runLoad(load: (isSuperseded: () => boolean) => Promise<void>): Promise<LoadResult> {
+    const loadId = ++loadCount
+    const isSuperseded = () => loadId !== loadCount
     try {
-      await work(overtaken)
-      return overtaken() ? 'overtaken' : 'done'
+      await load(isSuperseded)
+      return isSuperseded() ? 'superseded' : 'done'
     } catch (error) {
-      if (overtaken()) return 'overtaken'
+      if (isSuperseded()) return 'superseded'
       console.error('the levels could not be loaded', error)
       return 'failed'
     }
   }
 
-  async function askPosition() {
-    begunBefore = begunLevel.value
+  async function fetchPosition() {
+    startedBeforeRequest = startedLevel.value
     return readPosition(await selectNowGroup({ bookId, pageNum: PAGE_SIZE }))
   }
 
-  function moveTo(now: NowGroupPosition) {
+  function setPosition(now: NowGroupPosition) {
     position = now
-    if (begunLevel.value === begunBefore) begunLevel.value = undefined
+    // If the child has started a level since the request, that level is newer than the server's position, and stays.
+    if (startedLevel.value === startedBeforeRequest) startedLevel.value = undefined
     current.value = levelAt(pages.value, now)
     if (!current.value) throw new Error('the current level is not among the levels')
   }
 
-  /** Where the child is, whatever they have merely tapped: at the level begun last, else where the server told. */
-  function reached() {
-    const begun = Number(begunLevel.value?.groupId)
+  /** Returns the level that the child has reached: the one started last, or else the server's. `current` may only have been tapped. */
+  function findReachedLevel() {
+    const startedId = Number(startedLevel.value?.groupId)
     const levels = pages.value.flatMap(({ list }) => list)
-    return levels.find(({ groupId }) => groupId === begun) ?? (position && levelAt(pages.value, position))
+    return levels.find(({ groupId }) => groupId === startedId) ?? (position && levelAt(pages.value, position))
   }
 
-  /** Loads a whole book. The levels of another one go at once, those of this one when their successors are there. */
+  /** Loads all levels of a book. Those of another book disappear at once; those of the same book stay until the new ones are here. */
   function loadAllGroupsByOnLoad(book: number) {
     if (book !== bookId) clear()
     bookId = book
-    return untilOvertaken(async (overtaken) => {
-      const [levels, now] = await Promise.allSettled([findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 }), askPosition()])
-      if (overtaken()) return
+    return runLoad(async (isSuperseded) => {
+      const [levels, now] = await Promise.allSettled([findBookUnitWordGroup({ bookId, pageSize: 9999, pageNum: 1 }), fetchPosition()])
+      if (isSuperseded()) return
       if (levels.status === 'rejected') throw levels.reason
-      pages.value = cutIntoPages(levels.value?.list ?? [])
-      // A book without levels has no position either.
+      pages.value = divideIntoPages(levels.value?.list ?? [])
+      // Without levels, it doesn't matter if the position has failed to load.
       if (!pages.value.length) return
       if (now.status === 'rejected') throw now.reason
-      moveTo(now.value)
+      setPosition(now.value)
     })
   }
 
-  /** A page that does not come stays as it was. */
-  async function refreshSinglePage(pageNum: number, overtaken: () => boolean) {
+  /** Loads the levels of one page again. If that fails, the old ones stay. */
+  async function refreshSinglePage(pageNum: number, isSuperseded: () => boolean) {
     try {
       const { list } = await findBookUnitWordGroup({ bookId, pageSize: PAGE_SIZE, pageNum })
-      if (overtaken() || !list.length) return
-      pages.value = pages.value.map((page) => (page.pageNum === pageNum ? levelPage(pageNum, list) : page))
+      if (isSuperseded() || !list.length) return
+      pages.value = pages.value.map((page) => (page.pageNum === pageNum ? toLevelPage(pageNum, list) : page))
     } catch (error) {
       console.error(`page ${pageNum} of the levels could not be loaded`, error)
     }
   }
 
-  /** Asks again only for what may have changed since. */
+  /** Updates the position, and the pages of levels that may have changed. */
   function syncByOnShow() {
-    return untilOvertaken(async (overtaken) => {
-      const now = await askPosition()
+    return runLoad(async (isSuperseded) => {
+      const now = await fetchPosition()
       for (const pageNum of pagesToReload(position, now)) {
-        if (overtaken()) return
-        await refreshSinglePage(pageNum, overtaken)
+        if (isSuperseded()) return
+        await refreshSinglePage(pageNum, isSuperseded)
       }
-      if (!overtaken()) moveTo(now)
+      if (!isSuperseded()) setPosition(now)
     })
   }
 
-  return { pages, current, reached, previousLevels, clear, loadAllGroupsByOnLoad, syncByOnShow }
+  return { pages, current, findReachedLevel, previousLevels, clear, loadAllGroupsByOnLoad, syncByOnShow }
 }

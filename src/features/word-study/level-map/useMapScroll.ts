@@ -2,30 +2,33 @@ import { computed, nextTick, onScopeDispose, shallowRef, watch, type Ref } from 
 import { onWindowResize } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
-import { drawnSegments, layOut, offsetShowing, VIRTUAL_OVERSCAN } from './layout'
+import { findRenderedRange, computeLayout, findScrollOffset, VIRTUAL_OVERSCAN } from './layout'
 
-const BAR = 44
-/** Scrolling moves the drawn window at most this often. */
-const FRAME = 16
+const NAV_BAR_HEIGHT = 44
+/** While the child scrolls, the rendered range is updated at most once in this time. */
+const FRAME_DURATION = 16
 
-/** Follows the scrolling of `area` and tells which segments stand in it. `levelCounts`: the levels of each segment, top one first. */
+/**
+ * Tracks the scrolling of `area`, and computes which segments to render. `levelCounts` returns the number of levels in each segment,
+ * beginning with the topmost.
+ */
 export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCounts: () => number[]) {
   const page = usePage()
   const { windowHeight, statusBarHeight } = getSystemInfoCompat()
   const size = shallowRef({ windowWidth: getWindowWidthPx(), windowHeight })
   onScopeDispose(onWindowResize((changed) => (size.value = changed)))
-  /** Computed, too: measuring the area would lay out the page once more while it opens. */
-  const viewHeight = () => size.value.windowHeight - statusBarHeight - BAR
+  /** Computed, as measuring the element would force another layout while the page opens. */
+  const viewHeight = () => size.value.windowHeight - statusBarHeight - NAV_BAR_HEIGHT
 
-  /** Unknown until a level was brought into view: nothing is drawn before, so nothing is drawn in vain. */
+  /** The scroll offset. Undefined until `show` was called: before, no segment is rendered. */
   const offset = shallowRef<number>()
-  /** At first only what is in view; the surroundings follow in the next frames. */
+  /** At first, only the visible segments are rendered. Their neighbours follow one by one, so that the map appears sooner. */
   const overscan = shallowRef(0)
 
-  const layout = computed(() => layOut(levelCounts(), size.value.windowWidth))
-  const drawn = computed<{ start: number; end: number }>((before) => {
+  const layout = computed(() => computeLayout(levelCounts(), size.value.windowWidth))
+  const renderedRange = computed<{ start: number; end: number }>((before) => {
     if (offset.value === undefined) return { start: 0, end: 0 }
-    const now = drawnSegments(layout.value, offset.value, viewHeight(), overscan.value)
+    const now = findRenderedRange(layout.value, offset.value, viewHeight(), overscan.value)
     return before?.start === now.start && before.end === now.end ? before : now
   })
 
@@ -38,30 +41,30 @@ export function useMapScroll(area: Readonly<Ref<HTMLElement | null>>, levelCount
     },
   )
 
-  /** The offset is read when the page is at rest, so a scroll event never waits for a layout. */
   let scheduled = false
+  /** Reads the offset a little later: inside the scroll event, that could force a layout. */
   function onVirtualScroll() {
     if (scheduled || offset.value === undefined) return
     scheduled = true
-    page.after(FRAME, () => {
+    page.after(FRAME_DURATION, () => {
       scheduled = false
       offset.value = area.value?.scrollTop ?? 0
     })
   }
 
-  /** Brings a level into view at once. */
+  /** Scrolls to a level, without animation. */
   async function show(segment: number, index: number) {
-    offset.value = offsetShowing(layout.value, segment, index, viewHeight())
+    offset.value = findScrollOffset(layout.value, segment, index, viewHeight())
     await nextTick()
     area.value?.scrollTo({ top: offset.value, behavior: 'instant' })
-    page.after(FRAME, drawSurroundings)
+    page.after(FRAME_DURATION, renderNeighbours)
   }
 
-  function drawSurroundings() {
+  function renderNeighbours() {
     if (overscan.value >= VIRTUAL_OVERSCAN) return
     overscan.value++
-    page.after(FRAME, drawSurroundings)
+    page.after(FRAME_DURATION, renderNeighbours)
   }
 
-  return { layout, drawn, onVirtualScroll, show }
+  return { layout, renderedRange, onVirtualScroll, show }
 }

@@ -1,28 +1,30 @@
 import { shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/phone/pages'
 
-const BETWEEN_TAPS = 1000
-const AFTER_NAVIGATION = 500
+/** How long a button ignores further taps. */
+const TAP_COOLDOWN = 1000
+/** How long all buttons stay disabled after another page was opened. */
+const NAVIGATION_COOLDOWN = 500
 
-/** Opens pages from the buttons beside the map, each once however often it is tapped. */
+/** Opens pages from the buttons of the map. A double tap opens only one page. */
 export function useSideButtons(enabled: () => boolean) {
   const page = usePage()
   const navigating = shallowRef(false)
-  /** The pages whose buttons were tapped just now. */
-  const resting = shallowReactive(new Set<string>())
+  /** The routes whose buttons were tapped just now. */
+  const coolingDown = shallowReactive(new Set<string>())
 
-  /** Whether the button that leads to `route` takes a tap. */
-  const isOpen = (route: string) => enabled() && !navigating.value && !resting.has(route)
+  /** Whether the button that opens `route` is enabled. */
+  const isEnabled = (route: string) => enabled() && !navigating.value && !coolingDown.has(route)
 
   async function openOnce(route: string, query: string) {
-    if (!isOpen(route)) return false
-    resting.add(route)
-    page.after(BETWEEN_TAPS, () => resting.delete(route))
+    if (!isEnabled(route)) return false
+    coolingDown.add(route)
+    page.after(TAP_COOLDOWN, () => coolingDown.delete(route))
     navigating.value = true
     await page.open(`${route}?${query}`)
-    page.after(AFTER_NAVIGATION, () => (navigating.value = false))
+    page.after(NAVIGATION_COOLDOWN, () => (navigating.value = false))
     return true
   }
 
-  return { isOpen, openOnce }
+  return { isEnabled, openOnce }
 }

@@ -9,4 +9,4 @@ test.each([
   [25, [15, 25, 35]],
   [5, [0, 5, 15]],
   [0, [0, 0, 10]],
-])('a medal that brings %i', (reward, levels) => expect(medalRewardLevels(reward)).toEqual(levels))
+])('a medal for %i coins, between the previous and the next one', (reward, levels) => expect(medalRewardLevels(reward)).toEqual(levels))

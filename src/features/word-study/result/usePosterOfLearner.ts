@@ -8,7 +8,7 @@ import { useUserStore } from '@/store/user'
 const CODE_SIZE = 176
 const PANEL_HEIGHT = 165
 
-/** What the learner has achieved so far, as a picture to share. */
+/** Draws a picture to share, with the words and minutes that the child has studied. */
 export function usePosterOfLearner() {
   const userId = useUserStore().userInfo.id ?? ''
   const learner = useRecord(async (): Promise<Partial<UserPoster>> => (await findUserPoster({ userId })) ?? {})
@@ -29,7 +29,7 @@ export function usePosterOfLearner() {
       [`${studyDay ?? 0}天`, '学习天数'],
       [`${studyTimes ?? 0}分钟`, '学习时长'],
     ] as const
-    // A year's minutes must not run into their neighbour.
+    // All figures get smaller if a long one would touch the next.
     const widest = Math.max(...figures.map(([figure]) => pen.textWidth(figure, 0.07 * width)))
     const size = 0.07 * width * Math.min(1, (0.24 * width) / widest)
     for (const [index, [figure, label]] of figures.entries()) {
@@ -43,7 +43,7 @@ export function usePosterOfLearner() {
     pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
   })
 
-  /** No picture is made of figures that nobody knows. */
+  /** Opens the poster, but not before its figures have loaded. */
   async function share() {
     if (!learner.data) await learner.reload()
     if (learner.data) poster.open()

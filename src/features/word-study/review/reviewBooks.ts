@@ -2,17 +2,17 @@ import dayjs from 'dayjs'
 import type { CurrentBook } from '@/api/bookUnit'
 import type { ReviewBook, ReviewDay } from '@/api/userWordGroupReview'
 
-/** A book by its edition and grade, else by its id. */
+/** Returns the name of a book: its edition and grade, or else its id. */
 export function reviewBookDisplayLabel({ editionName, gradeName, bookId }: Partial<ReviewBook> = {}) {
   return `${editionName?.trim() ?? ''}${gradeName?.trim() ?? ''}` || (bookId ? `书本 ID ${bookId}` : '')
 }
 
-/** The book that the child studies, if it has reviews; else the first that has. */
+/** Returns the child's current book if it has reviews, or else the first book with reviews. */
 export const bookToShow = (books: readonly ReviewBook[], current: Partial<CurrentBook>) =>
   books.find(({ bookId }) => bookId === current.bookId) ?? books[0]
 
-/** The picked book becomes the current one; what a review book doesn't tell stays. */
-export const asCurrentBook = (current: Partial<CurrentBook>, book: ReviewBook) => ({
+/** Returns the picked book as the new current book. Fields that a review book lacks keep their value. */
+export const toCurrentBook = (current: Partial<CurrentBook>, book: ReviewBook) => ({
   ...current,
   bookId: book.bookId,
   editionId: book.editionId,
@@ -24,5 +24,5 @@ export const asCurrentBook = (current: Partial<CurrentBook>, book: ReviewBook) =
   subjectName: book.subjectName,
 })
 
-/** Reviews are done on their own local day, neither earlier nor later. */
+/** Returns whether a review can be done now: only on the planned day, in local time. */
 export const isDue = ({ planReviewTime }: Pick<ReviewDay, 'planReviewTime'>, now = new Date()) => dayjs(planReviewTime).isSame(now, 'day')

@@ -10,14 +10,14 @@ import {
   type Subject,
 } from '@/api/bookUnit'
 import { selectAppPackageNew } from '@/api/config'
-import { TRIAL_BOOK } from '@/shared/study/books'
-import { offeredSubjects, PRIMARY_SCHOOL, withoutBook, withTrialUnits, type ListedBook } from './books'
+import { TRIAL_BOOK_ID } from '@/shared/study/books'
+import { filterSubjects, PRIMARY_SCHOOL, withoutBook, withTrialUnits, type ListedBook } from './books'
 
 const SHELF_TAB: Subject = { subjectId: -1, subjectName: '我的书架' }
-/** No edition, but the door to the trial lesson. */
+/** Listed among the editions, but opens the trial lesson. */
 export const TRIAL_LESSON: Edition = { id: 0, editionId: 0, editionName: '极速体验' }
 
-/** What the textbook page lists: stages and the shelf as tabs, the editions of one tab, the books of one edition. */
+/** Loads the lists of the textbook page: the tabs (the shelf and the subjects), the editions of the open tab, the books of an edition. */
 export function useTextbooks() {
   const lists = shallowReactive({
     subjects: [] as Subject[],
@@ -29,32 +29,35 @@ export function useTextbooks() {
     state: 'new' as 'new' | 'loading' | 'end' | 'empty' | 'failed',
   })
   const tabs = computed(() => (lists.shelf.length ? [SHELF_TAB, ...lists.subjects] : lists.subjects))
-  const onShelf = computed(() => lists.activeTab === SHELF_TAB.subjectId)
+  const isShelfOpen = computed(() => lists.activeTab === SHELF_TAB.subjectId)
 
-  let withVideo = false
-  /** Each choice overtakes the answers of the one before. */
-  let choice = 0
+  let isVideoEnabled = false
+  /** Counts the loads, to ignore the answer to an earlier one. */
+  let loadCount = 0
 
-  /** Asks anew whether the video features are on. Without an answer all stays as it was. */
+  /** Asks the server whether the video features are on. If that fails, the last answer stays. */
   async function readConfiguration() {
     const configuration = await selectAppPackageNew().catch(() => undefined)
-    if (configuration) withVideo = !!configuration.classroomVideoSwitch
+    if (configuration) isVideoEnabled = !!configuration.classroomVideoSwitch
   }
 
-  /** Asks again for what failed to load. */
+  /** Repeats the last load. */
   let retry = () => load()
 
-  /** Fills the lists of the latest choice; an answer for an earlier one changes nothing. */
-  async function fill(load: (overtaken: () => boolean) => Promise<void>, again = () => fill(load)) {
-    const mine = ++choice
-    retry = again
+  /**
+   * Runs `work`, which fills the lists, and sets their state. `work` must check `isOutdated` after each request: the child may have
+   * chosen another tab or edition. `repeat` is what `retry` then calls.
+   */
+  async function loadLists(work: (isOutdated: () => boolean) => Promise<void>, repeat = () => loadLists(work)) {
+    const loadId = ++loadCount
+    retry = repeat
     lists.books = []
     lists.state = 'loading'
     try {
-      await load(() => mine !== choice)
-      if (mine === choice) lists.state = lists.books.length ? 'end' : 'empty'
+      await work(() => loadId !== loadCount)
+      if (loadId === loadCount) lists.state = lists.books.length ? 'end' : 'empty'
     } catch (error) {
-      if (mine !== choice) return
+      if (loadId !== loadCount) return
       console.error('获取教材列表失败', error)
       lists.state = 'failed'
     }
@@ -63,25 +66,25 @@ export function useTextbooks() {
   async function loadTabs() {
     const shelf = await findBookShelf()
     const subjects = await subjectList()
-    lists.subjects = offeredSubjects(subjects ?? [], withVideo)
+    lists.subjects = filterSubjects(subjects ?? [], isVideoEnabled)
     lists.shelf = shelf ?? []
   }
 
-  async function booksOf(edition: Edition) {
+  async function fetchBooks(edition: Edition) {
     const books = (await selectBookson({ gradeId: lists.activeTab, editionId: edition.editionId, editionName: '' })) ?? []
-    if (!books.some(({ bookId }) => bookId === TRIAL_BOOK)) return books
-    return withTrialUnits(books, (await getExperienceByBookId({ bookId: TRIAL_BOOK })) ?? [])
+    if (!books.some(({ bookId }) => bookId === TRIAL_BOOK_ID)) return books
+    return withTrialUnits(books, (await getExperienceByBookId({ bookId: TRIAL_BOOK_ID })) ?? [])
   }
 
-  async function showBooks(edition: Edition, overtaken: () => boolean) {
+  async function showBooks(edition: Edition, isOutdated: () => boolean) {
     lists.selectedEdition = edition.editionId
-    const books = await booksOf(edition)
-    if (!overtaken()) lists.books = books
+    const books = await fetchBooks(edition)
+    if (!isOutdated()) lists.books = books
   }
 
   function selectEdition(edition: Edition) {
-    return fill(async (overtaken) => {
-      if (!onShelf.value) return showBooks(edition, overtaken)
+    return loadLists(async (isOutdated) => {
+      if (!isShelfOpen.value) return showBooks(edition, isOutdated)
       lists.selectedEdition = edition.editionId
       lists.books = lists.shelf.find(({ editionId }) => editionId === edition.editionId)?.bookVOList ?? []
     })
@@ -89,37 +92,37 @@ export function useTextbooks() {
 
   function chooseTab(subjectId: number) {
     lists.activeTab = subjectId
-    lists.editions = onShelf.value ? lists.shelf : []
+    lists.editions = isShelfOpen.value ? lists.shelf : []
     lists.selectedEdition = undefined
-    if (onShelf.value) return selectEdition(lists.shelf[0]!)
-    return fill(async (overtaken) => {
+    if (isShelfOpen.value) return selectEdition(lists.shelf[0]!)
+    return loadLists(async (isOutdated) => {
       const editions = (await getEditionBySubjectId({ subjectId })) ?? []
-      if (overtaken()) return
+      if (isOutdated()) return
       lists.editions = subjectId === PRIMARY_SCHOOL ? [...editions, TRIAL_LESSON] : editions
-      if (editions[0]) await showBooks(editions[0], overtaken)
+      if (editions[0]) await showBooks(editions[0], isOutdated)
     })
   }
 
-  async function openFirstStage() {
+  async function openFirstSubject() {
     if (lists.subjects[0]) await chooseTab(lists.subjects[0].subjectId)
   }
 
-  /** Loads everything and opens the first stage. */
+  /** Loads the tabs and opens the first subject. */
   async function load(): Promise<void> {
     const tabBefore = lists.activeTab
-    await fill(loadTabs, load)
-    // A tab that was tapped meanwhile stays.
-    if (lists.state !== 'failed' && lists.activeTab === tabBefore) await openFirstStage()
+    await loadLists(loadTabs, load)
+    // If the child has opened a tab meanwhile, it stays open.
+    if (lists.state !== 'failed' && lists.activeTab === tabBefore) await openFirstSubject()
   }
 
   /** Loads the shelf again after a book was removed, and selects its first edition. */
   async function refreshShelf(removed: ListedBook) {
     await loadTabs().catch(() => (lists.shelf = withoutBook(lists.shelf, removed)))
-    if (!onShelf.value) return
-    if (!lists.shelf.length) return openFirstStage()
+    if (!isShelfOpen.value) return
+    if (!lists.shelf.length) return openFirstSubject()
     lists.editions = lists.shelf
     await selectEdition(lists.shelf[0]!)
   }
 
-  return { lists, tabs, onShelf, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition, refreshShelf }
+  return { lists, tabs, isShelfOpen, readConfiguration, load, retry: () => retry(), chooseTab, selectEdition, refreshShelf }
 }

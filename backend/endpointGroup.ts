@@ -1,33 +1,40 @@
 import { Hono, type Context } from 'hono'
 import type { Paged } from '@/api/records'
-import { bodyOf, malformed } from './body'
+import { bodyOf, malformedRequest } from './body'
 import { Refusal } from './refusal'
-import { oncePerKey } from './repeats'
+import { oncePerKey } from './idempotency'
 import { battlePassCookie, parentOf } from './sessions'
-import { allOrNothing, type Parent } from './state'
+import { inTransaction, type Parent } from './state'
 
-/** What an endpoint gets. The parent comes from the token alone, whatever ids the request names. */
+/** A request, as the function behind an endpoint gets it. */
 export interface Call<Body = unknown> {
+  /** The signed-in parent, by the token. Ids in the query or the body are not trusted. */
   parent: Parent
   query: Record<string, string>
   body: Body
-  /** The part of the path that the route leaves open as ":id". */
+  /** The value of ":id" in the path of the endpoint. */
   id: string
   context: Context
 }
 
 const envelope = (code: number, message: string, data: unknown = null) => ({ code, msg: message, message, data })
 
-/** A rule that reads a body stumbles only over a field of another type than the app sends. */
-function refusalOf(error: unknown, hasBody: boolean) {
+/**
+ * Returns the refusal with which an error is answered, or undefined for a fault of the back-end. A TypeError counts as a refusal if
+ * there was a body: one of its fields had a wrong type.
+ */
+function toRefusal(error: unknown, hasBody: boolean) {
   if (error instanceof Refusal) return error
-  return hasBody && error instanceof TypeError ? malformed() : undefined
+  return hasBody && error instanceof TypeError ? malformedRequest() : undefined
 }
 
 type Method = 'get' | 'post' | 'delete'
 
-/** The endpoints under one path. Each answers with its `data`; the envelope is put around it here. */
-export class Group {
+/**
+ * The endpoints under one path. The function behind an endpoint returns the `data` of the answer, `{ code, msg, message, data }`,
+ * or throws a `Refusal`. What it changes in the state is undone if it throws.
+ */
+export class EndpointGroup {
   readonly routes = new Hono()
 
   constructor(readonly path: string) {}
@@ -36,40 +43,43 @@ export class Group {
   delete = (path: string, answer: (call: Call) => unknown) => this.add('delete', path, answer)
   post = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.add('post', path, answer as (call: Call) => unknown)
 
-  /** What moves money or coins, or takes finished work, counts once for each key. `answer` may not wait. */
-  once = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.post(path, oncePerKey(answer))
+  /**
+   * Adds a POST endpoint that acts only once for each idempotency key. For requests that move money or coins, or hand in finished
+   * work. `answer` must be synchronous.
+   */
+  postOnce = <Body = unknown>(path: string, answer: (call: Call<Body>) => unknown) => this.post(path, oncePerKey(answer))
 
-  /** Endpoints that need nobody signed in. */
+  /** Adds endpoints that need no sign-in. */
   guest = {
     get: (path: string, answer: (call: Omit<Call, 'parent'>) => unknown) => this.add('get', path, answer, true),
     post: <Body = unknown>(path: string, answer: (call: Omit<Call<Body>, 'parent'>) => unknown) =>
       this.add('post', path, answer as (call: Call) => unknown, true),
   }
 
-  private add(method: Method, path: string, answer: (call: Call) => unknown, guest = false) {
+  private add(method: Method, path: string, answer: (call: Call) => unknown, isForGuests = false) {
     this.routes[method](path, async (context) => {
       const { req } = context
       const authorization = req.header('authorization')
-      let sent: unknown
+      let sentBody: unknown
       try {
-        const parent = guest ? (undefined as unknown as Parent) : parentOf(authorization)
-        if (!guest) context.header('Set-Cookie', battlePassCookie(authorization), { append: true })
-        sent = method === 'post' ? await bodyOf(context) : undefined
+        const parent = isForGuests ? (undefined as unknown as Parent) : parentOf(authorization)
+        if (!isForGuests) context.header('Set-Cookie', battlePassCookie(authorization), { append: true })
+        sentBody = method === 'post' ? await bodyOf(context) : undefined
         const call = {
           parent,
           query: req.query(),
           id: req.param('id') ?? '',
           context,
-          // Some posts carry nothing: only an endpoint that reads a body refuses to go without one.
+          // A getter, as some POST requests have no body: the request is refused only if the endpoint reads it.
           get body() {
-            if (!sent || typeof sent !== 'object') throw malformed()
-            return sent
+            if (!sentBody || typeof sentBody !== 'object') throw malformedRequest()
+            return sentBody
           },
         }
-        const data = await allOrNothing(() => answer(call))
+        const data = await inTransaction(() => answer(call))
         return data instanceof Response ? data : context.json(envelope(0, '操作成功', data))
       } catch (error) {
-        const refusal = refusalOf(error, !!sent)
+        const refusal = toRefusal(error, !!sentBody)
         if (refusal !== error) console.error(`${req.method} ${req.path}`, error)
         return refusal ? context.json(envelope(refusal.code, refusal.message)) : context.json(envelope(500, '服务器错误'), 500)
       }
@@ -77,7 +87,7 @@ export class Group {
   }
 }
 
-/** The page of `items` that a query asks for. */
+/** Returns the page of `items` that a request asks for. */
 export function paged<Item>(items: Item[], { pageNum, pageSize }: { pageNum?: unknown; pageSize?: unknown }): Paged<Item> {
   const number = Math.max(Math.floor(Number(pageNum)) || 1, 1)
   const size = Math.max(Math.floor(Number(pageSize)) || 10, 1)

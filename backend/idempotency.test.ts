@@ -19,7 +19,7 @@ const DAY = 24 * 60 * 60 * 1000
 interface Work {
   path: string
   body: object
-  kept: (parent: Parent) => { id: number }[]
+  savedWork: (parent: Parent) => { id: number }[]
 }
 
 test.each<Work>([
@@ -29,27 +29,27 @@ test.each<Work>([
       ...{ bookId: String(unit.bookId), unitId: String(unit.id), testType: '1', useTime: 59 },
       unitWordTestLogDTOList: wordIds.map((wordId) => ({ wordId, isTrue: 1, score: 95 })),
     },
-    kept: ({ unitTests }) => unitTests,
+    savedWork: ({ unitTests }) => unitTests,
   },
   {
     path: '/phonetic/phoneticSubmit',
     body: { phoneme: 0, useTime: 59, phoneticDetailDTOS: [{ itemId: 1, score: 95 }] },
-    kept: ({ phonetics }) => phonetics.lessons,
+    savedWork: ({ phonetics }) => phonetics.lessons,
   },
   {
     path: '/dictation/wordDictationSubmit',
     body: { bookId: unit.bookId, wordIds, type: 1, useTime: 59, num: 1, businessType: 0, wordDictationAnswerDTOS: [] },
-    kept: ({ results }) => results,
+    savedWork: ({ results }) => results,
   },
-])('$path: the same work done twice counts twice, and once however often it comes with its key', async ({ path, body, kept }) => {
+])('$path: equal work counts once for each idempotency key', async ({ path, body, savedWork }) => {
   const { parent, post } = newClient()
   const handIn = async (key: string) => (await post<number>(path, body, { [ERRAND_HEADER]: key })).data
   const ids = [await handIn('first'), await handIn('second')]
   expect([await handIn('first'), await handIn('second')]).toEqual(ids)
-  expect(kept(parent).map(({ id }) => id)).toEqual(ids)
+  expect(savedWork(parent).map(({ id }) => id)).toEqual(ids)
 })
 
-test('a refusal is repeated, also to the first request when that comes late; another key begins anew', async () => {
+test('a request with the key of a refused one is refused, too, even if it would succeed now; with a new key it succeeds', async () => {
   const payPassword = digestOf('123456')
   const { parent, post } = newClient({ payPassword })
   changeBalance(parent, 500_00, MoneyReason.Adjustment)
@@ -62,22 +62,22 @@ test('a refusal is repeated, also to the first request when that comes late; ano
   expect((await give('second', payPassword)).code).toBe(0)
 })
 
-test('a key is known for a month, also after a restart, and hundreds of others make no write longer', async () => {
+test('keys are remembered for 30 days, also after a restart; saving a key takes no longer when there are hundreds', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'lumetta-'))
-  const newest = () => readFileSync(join(folder, 'changes.jsonl'), 'utf8').split('\n').at(-2)!.length
+  const sizeOfLastSave = () => readFileSync(join(folder, 'changes.jsonl'), 'utf8').split('\n').at(-2)!.length
   openState(folder)
   startSaving()
   const payPassword = digestOf('123456')
   const { parent, post } = newClient({ payPassword })
   demoRealName(parent)
   changeBalance(parent, 500_00, MoneyReason.Adjustment)
-  const receipt = { withdrawType: 1, realName: '林晓', accountNo: 'linxiao', qrcodeImg: 'uploads/code.png' }
+  const recipient = { withdrawType: 1, realName: '林晓', accountNo: 'linxiao', qrcodeImg: 'uploads/code.png' }
   const withdraw = (key: string, digest = '') =>
-    post('/parent/points/applyPointWithdraw', { ...receipt, amount: 100, payPassword: digest }, { [ERRAND_HEADER]: key })
+    post('/parent/points/applyPointWithdraw', { ...recipient, amount: 100, payPassword: digest }, { [ERRAND_HEADER]: key })
   expect((await withdraw('first', payPassword)).code).toBe(0)
-  const short = newest()
+  const sizeWithOneKey = sizeOfLastSave()
   for (let other = 100; other < 400; other++) await post('/parent/points/usedPointsTransfer?code=1', {}, { [ERRAND_HEADER]: String(other) })
-  expect(newest()).toBeLessThan(short)
+  expect(sizeOfLastSave()).toBeLessThan(sizeWithOneKey)
 
   openState(folder)
   startSaving()

@@ -3,8 +3,8 @@ import type { Lifetime } from '@/phone/lifetime'
 
 export type Result = 'right' | 'wrong'
 
-/** An answer's result that shows for a moment; the next one takes its place. */
-export function useMoment(owner: Lifetime) {
+/** The result of an answer, which disappears after a moment. */
+export function useBriefResult(owner: Lifetime) {
   const result = ref<Result>()
   let hiding: ReturnType<typeof setTimeout> | undefined
 

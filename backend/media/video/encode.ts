@@ -16,10 +16,10 @@ import {
 } from 'mediabunny'
 import { svg } from '../draw'
 import type { Recording } from '../recording'
-import { saySound, sayText } from '../speaker'
+import { saySound, sayText } from '../english'
 import { FRAME_RATE, layOut, type Film, type Scene } from './film'
 
-/* For a studio's thread only: the picture encoder installs handlers for the whole of its process. */
+/* Import this only in a worker thread: the video encoder installs event handlers for the whole process. */
 
 const require = createRequire(import.meta.url)
 const { createH264MP4Encoder } = require('h264-mp4-encoder') as typeof H264
@@ -30,16 +30,17 @@ const font = {
   fontFiles: ['DejaVuSans', 'DejaVuSans-Bold'].map((name) => require.resolve(`dejavu-fonts-ttf/ttf/${name}.ttf`)),
   defaultFontFamily: 'DejaVu Sans',
 }
-const VOICE_RATE = 16000
-/** How the encoder turns colours into its own; untold, players guess and shift them. */
-const COLOURS = { matrix: 'smpte170m', primaries: 'bt709', transfer: 'iec61966-2-1', fullRange: false } as const
+/** Samples per second. */
+const SPEECH_RATE = 16000
+/** The colour space that the encoder uses. If the file did not name it, players would guess, and show slightly wrong colours. */
+const COLOUR_SPACE = { matrix: 'smpte170m', primaries: 'bt709', transfer: 'iec61966-2-1', fullRange: false } as const
 
-async function voiceOf({ says }: Scene) {
+async function recordSpeech({ says }: Scene) {
   if (says) return (await ('text' in says ? sayText(says.text) : saySound(says.symbols))).samples
 }
 
-/** The frames as an mp4 without sound. */
-async function encodePictures({ width, height }: Film, frames: string[]) {
+/** Returns the frames as an mp4 file without sound. */
+async function encodeFrames({ width, height }: Film, frames: string[]) {
   const encoder = await createH264MP4Encoder()
   try {
     Object.assign(encoder, { width, height, frameRate: FRAME_RATE, groupOfPictures: FRAME_RATE, quantizationParameter: 24, speed: 10 })
@@ -57,16 +58,16 @@ async function encodePictures({ width, height }: Film, frames: string[]) {
   }
 }
 
-async function withSound(silent: Uint8Array, { rate, samples }: Recording) {
+async function addSound(silent: Uint8Array, { rate, samples }: Recording) {
   const track = (await new Input({ source: new BufferSource(silent), formats: [MP4] }).getPrimaryVideoTrack())!
-  const decoderConfig = { ...(await track.getDecoderConfig())!, colorSpace: COLOURS as VideoColorSpaceInit }
+  const decoderConfig = { ...(await track.getDecoderConfig())!, colorSpace: COLOUR_SPACE as VideoColorSpaceInit }
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: 'in-memory' }), target: new BufferTarget() })
   const pictures = new EncodedVideoPacketSource('avc')
   const sound = new AudioSampleSource({ codec: 'aac', bitrate: 48000 })
   output.addVideoTrack(pictures, { frameRate: FRAME_RATE })
   output.addAudioTrack(sound)
   await output.start()
-  // The encoder marks every frame as one to start from: a player that believed it would show rubbish after a seek.
+  // `verifyKeyPackets` finds the true key frames. The encoder marks every frame as one, and players would show rubbish after seeking.
   for await (const packet of new EncodedPacketSink(track).packets(undefined, undefined, { verifyKeyPackets: true })) {
     await pictures.add(packet, { decoderConfig })
   }
@@ -77,8 +78,8 @@ async function withSound(silent: Uint8Array, { rate, samples }: Recording) {
   return new Uint8Array(output.target.buffer!)
 }
 
-/** A film as mp4. */
-export async function shoot(film: Film) {
-  const { frames, sound } = layOut(film, await Promise.all(film.scenes.map(voiceOf)), VOICE_RATE)
-  return withSound(await encodePictures(film, frames), sound)
+/** Returns a film as mp4 file. */
+export async function encodeVideo(film: Film) {
+  const { frames, sound } = layOut(film, await Promise.all(film.scenes.map(recordSpeech)), SPEECH_RATE)
+  return addSound(await encodeFrames(film, frames), sound)
 }

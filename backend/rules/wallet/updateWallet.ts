@@ -4,10 +4,10 @@ import { updatePayments } from './payments'
 import { reviewWithdrawals } from './withdrawals'
 
 /**
- * Does what has fallen due since the wallet was last looked at, and gives the parent back. Nobody sits
- * behind this back-end and no timer runs: each step has its time, so a restart loses none.
+ * Applies everything that is due by now: expired orders and gifts, refunds, and reviews of withdrawals. There are no timers,
+ * because a restart would stop them: requests that need the wallet call this first. Returns the parent.
  */
-export function catchUp(parent: Parent) {
+export function updateWallet(parent: Parent) {
   updatePayments(parent)
   reviewWithdrawals(parent)
   returnExpiredGifts(parent)

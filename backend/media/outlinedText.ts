@@ -1,8 +1,8 @@
-/** Units to the height of a letter's square. */
-const EM = 250
+/** Font size in which the outlines below are drawn. */
+const OUTLINE_SIZE = 250
 
-/** Width and outline of each letter: Noto Sans CJK SC Bold, SIL Open Font License 1.1. */
-const letters: Record<string, [number, string]> = {
+/** Width and outline of each character that a drawing needs. From Noto Sans CJK SC Bold, under the SIL Open Font License 1.1. */
+const letters: Record<string, [width: number, outline: string]> = {
   任: [
     250,
     'M66-212c-14 38-37 74-62 97c5 8 14 25 17 32c7-7 14-15 21-23v128h30v-173c5-10 10-20 15-31c3 7 7 18 9 26c16-2 34-5 52-8v56h-68v29h68v64h-58v29h148v-29h-60v-64h63v-29h-63v-61c20-4 40-9 57-15l-22-25c-31 11-81 21-125 27c2-7 6-14 8-20z',
@@ -52,16 +52,16 @@ const letters: Record<string, [number, string]> = {
 }
 
 /**
- * Text as outlines, centred on `x`. Drawings without real text need no font, so they can be sent as
- * bitmaps, which a phone paints much faster.
+ * Draws text as outlines, centred on `x`. Such a drawing needs no font, so the server can send it as a bitmap, which a phone paints much
+ * faster.
  */
-export function lettering(text: string, x: number, y: number, size: number, colour: string) {
+export function outlinedText(text: string, x: number, y: number, size: number, colour: string) {
   let width = 0
   const outlines = [...text].map((letter) => {
     const [advance, outline] = letters[letter]!
     width += advance
     return `<path transform="translate(${width - advance})" d="${outline}"/>`
   })
-  const scale = size / EM
+  const scale = size / OUTLINE_SIZE
   return `<g fill="${colour}" transform="translate(${x - (width * scale) / 2} ${y}) scale(${scale})">${outlines.join('')}</g>`
 }
