@@ -59,7 +59,7 @@ const RESPELLINGS: [written: RegExp, spoken: string][] = [
 ]
 const respell = (text: string) => RESPELLINGS.reduce((result, [written, spoken]) => result.replace(written, spoken), text)
 
-/** How many times longer than usual the speech takes: children need it a little slower. */
+/** Makes the speech a little slower than usual, for children. */
 const DURATION_FACTOR = 1.1
 
 export const sayText = (text: string, durationFactor = DURATION_FACTOR) =>

@@ -114,7 +114,7 @@ class Paper {
     const { count } = this.pdf.bufferedPageRange()
     for (let index = 0; index < count; index++) {
       this.pdf.switchToPage(index)
-      // With a margin, text that close to the end of the page would go to a new one.
+      // The page number is in the bottom margin. With the margin in place, it would go to a new page.
       this.pdf.page.margins.bottom = 0
       this.pdf.y = this.pdf.page.height - MARGIN + 12
       this.paragraph(`Lumetta  ${index + 1} / ${count}`, { size: 9, colour: 'soft', align: 'center' })

@@ -2,37 +2,37 @@ import { onWindowResize } from '@/phone/device'
 import { modal, toast } from '@/phone/screen'
 import { getDeviceType, getSystemInfoCompat } from '@/shared/screen/system'
 
-/** Asks the holder of a tablet that lies sideways to turn it upright. */
-const TAG = '[竖屏引导]'
-const RECHECK = 500
+const LOG_TAG = '[竖屏引导]'
+/** Time between the tap on "我已旋转" and the check whether the tablet was turned. */
+const RECHECK_DELAY = 500
 
 let hasShownGuide = false
-let guideTimer: ReturnType<typeof setTimeout> | undefined
+let recheckTimer: ReturnType<typeof setTimeout> | undefined
 
 function cancelRecheck() {
-  clearTimeout(guideTimer)
-  guideTimer = undefined
+  clearTimeout(recheckTimer)
+  recheckTimer = undefined
 }
 
 const isLandscape = () => {
   const { screenWidth, screenHeight } = getSystemInfoCompat()
-  console.info(TAG, screenWidth > screenHeight ? 'landscape' : 'portrait', screenWidth, screenHeight)
+  console.info(LOG_TAG, screenWidth > screenHeight ? 'landscape' : 'portrait', screenWidth, screenHeight)
   return screenWidth > screenHeight
 }
 
 function recheck() {
   cancelRecheck()
-  guideTimer = setTimeout(() => {
+  recheckTimer = setTimeout(() => {
     if (isLandscape()) toast('请手动旋转设备至竖屏', { duration: 2000 })
     else toast('已切换竖屏，体验更佳', { icon: 'success' })
     hasShownGuide = false
-    guideTimer = undefined
-  }, RECHECK)
+    recheckTimer = undefined
+  }, RECHECK_DELAY)
 }
 
 async function checkPortrait() {
   try {
-    if (getDeviceType() !== 'app-tablet') return console.info(TAG, 'no tablet')
+    if (getDeviceType() !== 'app-tablet') return console.info(LOG_TAG, 'no tablet')
     if (!isLandscape()) {
       hasShownGuide = false
       return
@@ -48,11 +48,15 @@ async function checkPortrait() {
     if (answer === 'confirm') recheck()
   } catch (error) {
     hasShownGuide = false
-    console.error(TAG, error)
+    console.error(LOG_TAG, error)
   }
 }
 
-export function guardPortrait() {
+/**
+ * Asks the user to turn a tablet upright if it is in landscape orientation. Checks this at the start, when the window's size changes and
+ * when the app comes back from the background.
+ */
+export function watchOrientation() {
   setTimeout(checkPortrait, 1000)
   setTimeout(checkPortrait, 300)
   onWindowResize(({ windowWidth, windowHeight }) => {

@@ -14,7 +14,10 @@ const PROMPT = {
   refuse: '不同意并退出App',
 }
 
-/** An Android phone asks before the app starts, until this version was accepted. Gives whether the app may start. */
+/**
+ * Returns whether the app may start. On Android, the user must first accept the present version of the privacy policy. If they refuse,
+ * the app closes.
+ */
 export async function askPrivacy() {
   if (deviceInfo().platform !== 'android' || isPrivacyAccepted()) return true
   const { default: PrivacyPrompt } = await import('@/phone/sheets/PrivacyPrompt.vue')

@@ -4,6 +4,7 @@ import type { Route } from '@/phone/routes'
 const APP_NAME = 'Lumetta'
 export const ENTRY_PAGE = 'pages/index/index'
 
+/** Returns a function that creates routes with this kind of top bar. */
 const route =
   (ownBar: boolean, barColor: string) =>
   (path: string, title: string, options: Partial<Route> & Pick<Route, 'load'>): Route => ({
@@ -20,9 +21,9 @@ const route =
     ...options,
   })
 
-/** The page draws its own top bar. */
+/** Creates the route of a page that draws its own top bar. */
 const ownBar = route(true, '#f8f8f8')
-/** The phone draws a bar with the title. */
+/** Creates the route of a page above which the phone draws a bar with the title. */
 const titled = route(false, '#ffffff')
 
 export const routes: Route[] = [
@@ -30,7 +31,7 @@ export const routes: Route[] = [
     titleColor: '#ffffff',
     tab: true,
     background: '#60abfc',
-    // The first page that anyone sees comes with the app itself.
+    // Part of the app's first download, as nearly every start opens this page.
     load: async () => ({ default: HomePage }),
   }),
   titled('pages/elegance/elegance', '真人伴学', {
@@ -287,7 +288,7 @@ export const routes: Route[] = [
   ownBar('trial-class/challenge', '极速挑战', { load: () => import('@/features/trial/challenge/ChallengePage.vue') }),
   titled('trial-class/detail', '答题详情', { load: () => import('@/features/trial/result/PaperDetailPage.vue') }),
   ownBar('trial-class/result', '测试成绩', { load: () => import('@/features/trial/result/TrialResultPage.vue') }),
-  // Shared controls in all their states, for a look and for the browser tests.
+  // Shows the shared controls in all their states. Only in development and in the build for the browser tests.
   ...(import.meta.env.DEV || import.meta.env.VITE_WIDGETS
     ? [titled('widgets', '控件', { load: () => import('@/features/widgets/WidgetsPage.vue') })]
     : []),

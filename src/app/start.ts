@@ -14,23 +14,26 @@ import { resolveOrders } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
-import { guardPortrait } from './portrait'
+import { watchOrientation } from './portrait'
 import { askPrivacy } from './privacy'
 import RootFrame from './RootFrame.vue'
 import { ENTRY_PAGE, routes } from './routes'
 import './theme.css'
 import { warmUp } from './warmUp'
 
-/** The tab bar marks a tab as soon as its page is asked for. */
+/** Highlights a page's tab as soon as the navigation begins, before the page has loaded. */
 const navigateToInterceptor = (url: string) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`)
 
-/** Without a first page there is nothing to tap. A browser remembers code that failed to load, so only a new start helps. */
-async function offerRestart() {
+/**
+ * Asks the user to reload the app when its first page could not be loaded. Only a reload helps: the browser remembers that the page's
+ * code has failed to load, and doesn't request it again.
+ */
+async function askToReload() {
   hideToast()
   const question = { title: '页面没有加载出来', content: '请检查网络后再试一次', confirmText: '重试', cancelText: false } as const
-  // Without a network the browser would show its own error page instead.
+  // A reload without a network would show the browser's error page. Ask again instead.
   if ((await modal(question)) === 'confirm' && navigator.onLine) location.reload()
-  else await offerRestart()
+  else await askToReload()
 }
 
 export async function start() {
@@ -45,10 +48,10 @@ export async function start() {
   watch(getCachedUserId, showPagesTo, { immediate: true, flush: 'sync' })
   removeOldEntries()
   app.mount('#app')
-  const mayStart = await askPrivacy().catch(offerRestart)
+  const mayStart = await askPrivacy().catch(askToReload)
   if (!mayStart) return
-  guardPortrait()
-  if (!(await startPages(routes, ENTRY_PAGE))) return offerRestart()
+  watchOrientation()
+  if (!(await startPages(routes, ENTRY_PAGE))) return askToReload()
   resolveOrders()
   if (import.meta.env.PROD) warmUp(routes)
 }

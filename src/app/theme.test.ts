@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 
 const theme = readFileSync('src/app/theme.css', 'utf8')
 
-/** The colour of a variable, or those of its gradient. */
+/** Returns the colour of a variable, or all colours of its gradient. */
 const coloursOf = (name: string) => new RegExp(`--${name}: (.+);`).exec(theme)![1]!.match(/#\w+/g)!
 
 function luminance(colour: string) {
@@ -22,6 +22,7 @@ test.each([
   ...['text', 'text-soft', 'accent', 'good', 'bad', 'warm-text'].map((text) => [text, ['card', 'ground', 'accent-soft']] as const),
   ['on-warm', ['warm']] as const,
   ['card', ['accent-face', 'warm-face']] as const,
-])('letters in %s can be read on %j', (text, grounds) => {
-  for (const ground of grounds.flatMap(coloursOf)) expect(contrast(coloursOf(text)[0]!, ground), ground).toBeGreaterThanOrEqual(4.5)
+])('text in the colour %s is readable on %j', (text, backgrounds) => {
+  for (const background of backgrounds.flatMap(coloursOf))
+    expect(contrast(coloursOf(text)[0]!, background), background).toBeGreaterThanOrEqual(4.5)
 })

@@ -2,22 +2,23 @@ import { watch } from 'vue'
 import { loadPage, topPage, type Page } from '@/phone/pages'
 import type { Route } from '@/phone/routes'
 
-/** Safari has no idle callback. */
-const idle = () =>
+/** Resolves when the browser has nothing else to do. In Safari, which lacks `requestIdleCallback`, after a short delay. */
+const whenIdle = () =>
   new Promise<void>((resolve) => ('requestIdleCallback' in window ? requestIdleCallback(() => resolve()) : setTimeout(resolve, 50)))
 
-const AFTER_OPENING = 800
+/** Leaves time for the open page itself to load. */
+const PRELOAD_DELAY = 800
 
-async function loadNextTo(page: Page, routes: Route[]) {
+async function preloadLinkedPages(page: Page, routes: Route[]) {
   const { default: links } = await import('virtual:page-links')
   for (const route of routes.filter(({ path }) => links[page.route]?.includes(path))) {
-    await idle()
+    await whenIdle()
     if (page.onTop.value) await loadPage(route)
   }
 }
 
-/** Loads the code of the pages that the open one leads to while the phone has nothing else to do, so that a tap opens them at once. */
+/** Loads the code of the pages to which the open page links, so that they open without delay. */
 export function warmUp(routes: Route[]) {
-  // Offline, a page is loaded when it is opened.
-  watch(topPage, (page) => page?.after(AFTER_OPENING, () => loadNextTo(page, routes).catch(() => {})), { immediate: true })
+  // Failures are ignored: the page is then loaded when it is opened.
+  watch(topPage, (page) => page?.after(PRELOAD_DELAY, () => preloadLinkedPages(page, routes).catch(() => {})), { immediate: true })
 }

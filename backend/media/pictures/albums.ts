@@ -1,7 +1,7 @@
 import { albums, type Album, type Story } from '../../content/albums'
 import { emoji, svg, type Pictures } from '../draw'
 import { cloud, gradient, label, letterCard, lineIcon, lumiAt, sparkle } from './scenery'
-import { stage, STAGE } from './stage'
+import { stage, STAGE_SIZE } from './stage'
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
 
@@ -16,9 +16,9 @@ const COVER_HEIGHT = 422
 /** The cover of a story: the one of its pictures with the most figures, enlarged to the height of a video. */
 function cover({ setting, pictures }: Story) {
   const { drawings } = pictures.toSorted((one, other) => other.drawings.length - one.drawings.length)[0]!
-  const zoom = COVER_HEIGHT / STAGE.height
-  const shift = (STAGE.width * (1 - zoom)) / 2
-  return svg(STAGE.width, COVER_HEIGHT, `<g transform="translate(${shift}) scale(${zoom})">${stage(setting, drawings)}</g>`)
+  const zoom = COVER_HEIGHT / STAGE_SIZE.height
+  const shift = (STAGE_SIZE.width * (1 - zoom)) / 2
+  return svg(STAGE_SIZE.width, COVER_HEIGHT, `<g transform="translate(${shift}) scale(${zoom})">${stage(setting, drawings)}</g>`)
 }
 
 const ACTIVITIES = [

@@ -27,7 +27,7 @@ const metalGradient = (id: string, [light, middle, dark]: Metal) => gradient(id,
 /** Draws `left` twice: as it is, and mirrored on the right side of a picture of this `width`. */
 const bothSides = (left: string, width: number) => `${left}<g transform="translate(${width}) scale(-1 1)">${left}</g>`
 
-const words = (text: string, x: number, y: number, size: number, edge: string) =>
+const boldText = (text: string, x: number, y: number, size: number, edge: string) =>
   `<text x="${x}" y="${y}" text-anchor="middle" font-family="${FONT}" font-size="${size}" font-weight="900" letter-spacing="${size / 12}" fill="#fff" stroke="${edge}" stroke-width="${size / 6}" stroke-linejoin="round" paint-order="stroke">${text}</text>`
 
 const SHIELD = 'M160 66c24 15 48 22 76 22v76c0 52-32 86-76 106-44-20-76-54-76-106V88c28 0 52-7 76-22z'
@@ -70,7 +70,7 @@ function banner(text: string, metal: Metal, figures: string) {
     <g fill="url(#l)">${rays.join('')}</g>${figures}
     ${bothSides(`<path d="M140 212 52 228l30 36-18 46 100-20z" fill="${dark}" stroke="${metal[0]}" stroke-width="4" stroke-linejoin="round"/>`, 600)}
     <path d="M116 196q184-36 368 0l-10 92q-174-32-348 0z" fill="url(#r)" stroke="${metal[0]}" stroke-width="5" stroke-linejoin="round"/>
-    ${words(text, 302, 247, text.length > 2 ? 52 : 62, dark)}${sparkle(130, 110, 18)}${sparkle(470, 84, 14)}${sparkle(500, 160, 10)}${sparkle(176, 46, 9)}`,
+    ${boldText(text, 302, 247, text.length > 2 ? 52 : 62, dark)}${sparkle(130, 110, 18)}${sparkle(470, 84, 14)}${sparkle(500, 160, 10)}${sparkle(176, 46, 9)}`,
   )
 }
 
@@ -114,7 +114,7 @@ const podiumBlock = (place: number, height: number, [light, middle, dark]: Metal
     230,
     height,
     `<defs>${gradient('b', [0, middle], [1, dark])}</defs><path d="M20 0h190l20 24H0z" fill="${light}"/><path d="M0 24h230V${height}H0z" fill="url(#b)"/>
-    ${words(String(place), 118, height / 2 + 20, 64, dark)}`,
+    ${boldText(String(place), 118, height / 2 + 20, 64, dark)}`,
   )
 
 const shareCard = () =>
@@ -123,10 +123,10 @@ const shareCard = () =>
     400,
     `<defs>${gradient('s', [0, '#2F55D4'], [1, '#6A3FD0'])}</defs><rect width="500" height="400" fill="url(#s)"/>
     ${letterCard('P', '#017af6', 80, 190, -12)}${letterCard('K', '#f5483b', 424, 180, 12)}${lumiAt(210, 300, 1.15)}${emoji('trophy', 280, 170, 130)}
-    ${sparkle(70, 70, 18)}${sparkle(420, 60, 14)}${words('看看我的PK战绩', 250, 366, 46, '#27208C')}`,
+    ${sparkle(70, 70, 18)}${sparkle(420, 60, 14)}${boldText('看看我的PK战绩', 250, 366, 46, '#27208C')}`,
   )
 
-const icon = (emojiName: string) => () => svg(64, 64, emoji(emojiName, 0, 0, 64))
+const emojiIcon = (emojiName: string) => () => svg(64, 64, emoji(emojiName, 0, 0, 64))
 
 export const battle: Pictures = {
   ...Object.fromEntries(
@@ -165,12 +165,12 @@ export const battle: Pictures = {
   [`${PK}/draw.png`]: () => banner('平局', GREEN, emoji('handshake', 215, 30, 170)),
   [`${PK}/mark-right.png`]: () => onDisc('#22B573', line('m19 33 9 9 17-19')),
   [`${PK}/mark-wrong.png`]: () => onDisc('#F5483B', line('M22 22l20 20m0-20L22 42')),
-  [`${PK}/again.png`]: icon('crossed-swords'),
-  [`${PK}/show-off.png`]: icon('party-popper'),
+  [`${PK}/again.png`]: emojiIcon('crossed-swords'),
+  [`${PK}/show-off.png`]: emojiIcon('party-popper'),
   [`${ASSETS}/images/home/pk-result.jpg`]: shareCard,
   [`${ASSETS}/images/home/pk-result.png`]: shareCard,
 
-  [`${PK}/midnight.png`]: icon('alarm-clock'),
+  [`${PK}/midnight.png`]: emojiIcon('alarm-clock'),
   [`${PK}/frame-1.png`]: () => avatarFrame(GOLD, coronet(GOLD)),
   [`${PK}/frame-2.png`]: () => avatarFrame(SILVER, coronet(SILVER)),
   [`${PK}/frame-3.png`]: () => avatarFrame(BRONZE, coronet(BRONZE)),

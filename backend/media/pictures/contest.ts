@@ -8,7 +8,7 @@ const PK = `${ASSETS}/images/pk`
 const MAX_COMBO = 30
 
 /** Bold slanted letters with an outline in the colour `edge`. Their middle is at (x, y). */
-function shout(text: string, x: number, y: number, size: number, edge: string, fill = 'url(#gold)') {
+function boldText(text: string, x: number, y: number, size: number, edge: string, fill = 'url(#gold)') {
   const letters = (paint: string, stroke: string, width: number, drop = 0) =>
     `<text y="${size * 0.36 + drop}" font-family="${FONT}" font-size="${size}" font-weight="900" text-anchor="middle" fill="${paint}" stroke="${stroke}" stroke-width="${size * width}" stroke-linejoin="round" paint-order="stroke">${text}</text>`
   return `<g transform="translate(${x} ${y}) skewX(-8)">${letters(edge, edge, 0.24, size * 0.06)}${letters(edge, edge, 0.2)}${letters(fill, fill, 0.02)}</g>`
@@ -50,7 +50,7 @@ const arena = () =>
 
 const versus = (x: number, y: number, scale = 1) =>
   place(
-    `<path d="M26-76-44 10h34l-18 66 74-94H10z" fill="#ff6a4d" stroke="#ffb199" stroke-width="5" stroke-linejoin="round"/>${shout('VS', 0, 0, 84, '#a8321a')}`,
+    `<path d="M26-76-44 10h34l-18 66 74-94H10z" fill="#ff6a4d" stroke="#ffb199" stroke-width="5" stroke-linejoin="round"/>${boldText('VS', 0, 0, 84, '#a8321a')}`,
     x,
     y,
     scale,
@@ -61,7 +61,7 @@ const combo = (count: number) =>
     560,
     220,
     `<defs>${GOLD}</defs>${burst(280, 110, 104, 0.76, 16, '#ffd23f', 2.3)}${burst(280, 110, 92, 0.76, 16, count < 5 ? '#ff7a3d' : '#f5416c', 2.3)}
-    ${shout('连对', 205, 110, 72, '#8f2410', '#fff')}${shout(`×${count}`, 360, 104, count < 10 ? 104 : 84, '#8f2410')}${sparkle(36, 36, 20)}${sparkle(528, 180, 16)}`,
+    ${boldText('连对', 205, 110, 72, '#8f2410', '#fff')}${boldText(`×${count}`, 360, 104, count < 10 ? 104 : 84, '#8f2410')}${sparkle(36, 36, 20)}${sparkle(528, 180, 16)}`,
   )
 
 const lastQuestion = () =>
@@ -70,7 +70,7 @@ const lastQuestion = () =>
     220,
     `<defs>${GOLD}${gradient('ribbon', [0, '#ff7a5c'], [1, '#e8384f'])}</defs>
     <path d="M4 76h90v104H4l30-52zM556 76h-90v104h90l-30-52z" fill="#b92444"/><rect x="56" y="46" width="448" height="116" rx="16" fill="url(#ribbon)"/>
-    ${shout('最后一题', 280, 102, 78, '#8f1430')}${sparkle(70, 30, 18)}${sparkle(500, 196, 14)}`,
+    ${boldText('最后一题', 280, 102, 78, '#8f1430')}${sparkle(70, 30, 18)}${sparkle(500, 196, 14)}`,
   )
 
 const speaker = () =>
@@ -107,7 +107,7 @@ const invitation = () =>
     500,
     400,
     `<defs>${GOLD}${gradient('night', [0, '#2437b0'], [1, '#6a45d0'])}</defs><rect width="500" height="400" fill="url(#night)"/>${burst(250, 250, 300, 0.4, 12, '#ffffff12')}
-    ${shout('来和我单词PK', 250, 72, 62, '#1b2278')}${lumiAt(105, 350, 0.9, -6)}${emoji('panda', 322, 186, 150)}${versus(250, 260, 0.9)}${sparkle(40, 150, 14)}${sparkle(460, 150, 16)}`,
+    ${boldText('来和我单词PK', 250, 72, 62, '#1b2278')}${lumiAt(105, 350, 0.9, -6)}${emoji('panda', 322, 186, 150)}${versus(250, 260, 0.9)}${sparkle(40, 150, 14)}${sparkle(460, 150, 16)}`,
   )
 
 const combos = Array.from({ length: MAX_COMBO - 1 }, (_, index) => [
@@ -126,7 +126,7 @@ export const contest: Pictures = {
   [`${PK}/own-mark.png`]: () => svg(64, 64, emoji('glowing-star', 0, 0, 64)),
   [`${PK}/opponent-mark.png`]: () => svg(64, 64, emoji('fire', 0, 0, 64)),
   [`${PK}/exit-figure.png`]: () => svg(200, 230, lumiAt(100, 220, 0.95, 8)),
-  [`${PK}/exit-title.png`]: () => svg(320, 96, `<defs>${GOLD}</defs>${shout('温馨提示', 160, 44, 60, '#2437b0')}`),
+  [`${PK}/exit-title.png`]: () => svg(320, 96, `<defs>${GOLD}</defs>${boldText('温馨提示', 160, 44, 60, '#2437b0')}`),
   [`${ASSETS}/images/home/pk-invite.jpg`]: invitation,
   [`${ASSETS}/images/home/pk-invite.png`]: invitation,
   ...Object.fromEntries(combos),

@@ -10,9 +10,9 @@ const dot = (x: number, y: number, radius: number, fill: string) => `<circle cx=
 const shape = (path: string, fill: string, opacity = 1) => `<path d="${path}" fill="${fill}" opacity="${opacity}"/>`
 const line = (path: string, colour: string, width: number, dashes = 'none') =>
   `<path d="${path}" fill="none" stroke="${colour}" stroke-width="${width}" stroke-dasharray="${dashes}" stroke-linecap="round" stroke-linejoin="round"/>`
-const print = (text: string, x: number, y: number, size: number, colour: string) =>
+const boldText = (text: string, x: number, y: number, size: number, colour: string) =>
   label(text, x, y, size, colour, { weight: 800, anchor: 'middle' })
-const times = (count: number, draw: (index: number) => string) => Array.from({ length: count }, (_, index) => draw(index)).join('')
+const repeat = (count: number, draw: (index: number) => string) => Array.from({ length: count }, (_, index) => draw(index)).join('')
 
 const RAINBOW = ['#f4553f', '#ff9a1f', '#ffd23f', '#35bf78', '#2b93f5', '#9a6cf0']
 
@@ -27,11 +27,14 @@ const STICKERS = ['glowing-star', 'rainbow', 'rocket', 'red-heart', 'crown', 'su
 const notebook = (fill: string, face = '') =>
   flat(176, 244, 10, fill) +
   box(-88, -122, 22, 244, 8, '#0a2e5c', 0.2) +
-  times(9, (index) => line(`M-96 ${index * 26 - 104}h18`, '#fff', 6)) +
+  repeat(9, (index) => line(`M-96 ${index * 26 - 104}h18`, '#fff', 6)) +
   face
 
 const flashcard = (emojiName: string, word: string, colour: string) =>
-  flat(150, 206, 16, '#fff') + box(-65, -93, 130, 130, 10, colour, 0.16) + emoji(emojiName, -48, -78, 96) + print(word, 0, 80, 32, colour)
+  flat(150, 206, 16, '#fff') +
+  box(-65, -93, 130, 130, 10, colour, 0.16) +
+  emoji(emojiName, -48, -78, 96) +
+  boldText(word, 0, 80, 32, colour)
 
 const pencil = (colour: string) =>
   shape('M-14-222L0-268l14 46z', '#f7d9a8') +
@@ -48,7 +51,7 @@ const storybook = (fill: string, emojiName: string, title: string) =>
   box(-78, -102, 13, 204, 5, '#000', 0.16) +
   dot(6, 26, 54, '#ffffff55') +
   emoji(emojiName, -38, -18, 88) +
-  print(title, 6, -56, 23, '#fff')
+  boldText(title, 6, -56, 23, '#fff')
 
 const crayon = (colour: string) =>
   shape('M-13 0l8-34q5-7 10 0l8 34z', colour) +
@@ -80,7 +83,7 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
       line('M206 92q-22 34-8 70M140 296q60 34 122 0', '#e39414', 2.5, '5 7') +
       line('M252 272q30 0 44 16', '#fff', 3) +
       place(
-        flat(46, 62, 8, '#fff') + dot(0, -21, 4, '#b3d9ff') + emoji('red-heart', -13, -11, 26) + print('Lumi', 0, 25, 12, '#0066d6'),
+        flat(46, 62, 8, '#fff') + dot(0, -21, 4, '#b3d9ff') + emoji('red-heart', -13, -11, 26) + boldText('Lumi', 0, 25, 12, '#0066d6'),
         310,
         308,
         1,
@@ -96,8 +99,8 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
         notebook(
           '#2b93f5',
           box(-52, -92, 126, 84, 8, '#fff') +
-            times(4, (index) => line(`M-44 ${index * 17 - 76}h110`, index === 2 ? '#f4553f' : '#a9c9ee', 1.5)) +
-            print('Aa Bb', 11, -42, 36, '#0a2e5c') +
+            repeat(4, (index) => line(`M-44 ${index * 17 - 76}h110`, index === 2 ? '#f4553f' : '#a9c9ee', 1.5)) +
+            boldText('Aa Bb', 11, -42, 36, '#0a2e5c') +
             lumiAt(11, 106, 0.48),
         ),
         202,
@@ -147,7 +150,7 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
       RAINBOW.map((colour, index) => place(pencil(colour), 125 + index * 30, 336, 1, (index - 2.5) * 3.6)).join('') +
       box(98, 226, 204, 66, 8, '#fff') +
       lumiAt(136, 286, 0.26) +
-      print('Lumetta HB', 226, 267, 21, '#0066d6'),
+      boldText('Lumetta HB', 226, 267, 21, '#0066d6'),
   },
   books: {
     tint: ['#e6f3ff', '#bcdcff'],
@@ -162,7 +165,7 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
       place(pencil('#ffd23f'), 150, 320, 0.86, -14) +
       place(pencil('#35bf78'), 176, 320, 0.92, -3) +
       place(
-        box(-20, -110, 40, 200, 5, '#fff') + times(7, (index) => line(`M-18 ${index * 14 - 96}h${index % 2 ? 9 : 16}`, '#5f7fa8', 2.5)),
+        box(-20, -110, 40, 200, 5, '#fff') + repeat(7, (index) => line(`M-18 ${index * 14 - 96}h${index % 2 ? 9 : 16}`, '#5f7fa8', 2.5)),
         250,
         204,
         1,
@@ -186,9 +189,9 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
       [-1, 1].map((side) => place(shape('M-48 14a48 46 0 0 1 96 0z', '#ffc233'), 200 + side * 78, 108, 1, side * 35)).join('') +
       dot(200, 216, 112, '#f4553f') +
       dot(200, 216, 92, '#fffaf0') +
-      times(12, (index) => {
+      repeat(12, (index) => {
         const angle = ((index + 1) * Math.PI) / 6
-        return print(`${index + 1}`, 200 + 73 * Math.sin(angle), 223 - 73 * Math.cos(angle), 19, '#39404d')
+        return boldText(`${index + 1}`, 200 + 73 * Math.sin(angle), 223 - 73 * Math.cos(angle), 19, '#39404d')
       }) +
       line('M200 216l-20 36', '#0f74e6', 9) +
       line('M200 216v-56', '#39404d', 6) +
@@ -203,8 +206,8 @@ const DRAWINGS: Record<string, { tint: [light: string, dark: string]; draw: () =
       RAINBOW.map((colour, index) => place(crayon(colour), 112 + index * 35, 146)).join('') +
       shape('M86 186q114 56 228 0v142q0 12-12 12H98q-12 0-12-12z', '#fff') +
       emoji('rainbow', 102, 238, 80) +
-      print('12', 248, 284, 52, '#f4553f') +
-      print('COLOURS', 248, 312, 18, '#0066d6'),
+      boldText('12', 248, 284, 52, '#f4553f') +
+      boldText('COLOURS', 248, 312, 18, '#0066d6'),
   },
   lamp: {
     tint: ['#e7ebff', '#b9c4f5'],
@@ -246,7 +249,7 @@ const SHADOW = '<ellipse cx="200" cy="342" rx="132" ry="13" fill="#0a2e5c" opaci
 
 function views({ drawing = '', facts }: Gift) {
   const { tint, draw } = DRAWINGS[drawing]!
-  const studio = (width: number, height: number, body: string) =>
+  const withBackground = (width: number, height: number, body: string) =>
     svg(width, height, `${gradient('wall', [0, tint[0]], [1, tint[1]])}<path fill="url(#wall)" d="M0 0h${width}v${height}H0z"/>${body}`)
   const table = box(0, 306, 400, 94, 0, '#fff', 0.4)
   const fact = (text: string, index: number) =>
@@ -255,10 +258,10 @@ function views({ drawing = '', facts }: Gift) {
     line(`M77 ${473 + index * 84}l7 7 12-13`, '#fff', 4.5) +
     label(text, 122, 483 + index * 84, 27, '#23272f', { weight: 600 })
   return {
-    front: () => studio(400, 400, `<circle cx="200" cy="190" r="156" fill="#fff" opacity=".4"/>${table}${SHADOW}${draw()}`),
-    close: () => studio(400, 400, place(draw(), -110, -90, 1.5, -4)),
+    front: () => withBackground(400, 400, `<circle cx="200" cy="190" r="156" fill="#fff" opacity=".4"/>${table}${SHADOW}${draw()}`),
+    close: () => withBackground(400, 400, place(draw(), -110, -90, 1.5, -4)),
     wrapped: () =>
-      studio(
+      withBackground(
         400,
         400,
         table +
@@ -269,7 +272,7 @@ function views({ drawing = '', facts }: Gift) {
           sparkle(262, 150, 11, 1),
       ),
     facts: () =>
-      studio(
+      withBackground(
         600,
         720,
         `<circle cx="300" cy="224" r="186" fill="#fff" opacity=".45"/>${place(SHADOW + draw(), 80, 6, 1.1)}${facts.map(fact).join('')}`,

@@ -3,12 +3,12 @@ import { cloud, FONT, gradient, letterCard, lumiAt, place, sparkle } from './sce
 
 const IMAGES = 'data/front-end-assets/pomelind/images'
 
-const times = (count: number, draw: (index: number) => string) => Array.from({ length: count }, (_, index) => draw(index)).join('')
+const repeat = (count: number, draw: (index: number) => string) => Array.from({ length: count }, (_, index) => draw(index)).join('')
 
 /** Beams from (x, y) that fade with the distance. */
 const beams = (x: number, y: number, opacity: number) =>
   `<radialGradient id="beam" gradientUnits="userSpaceOnUse" cx="${x}" cy="${y}" r="480"><stop stop-color="#fff" stop-opacity="${opacity}"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
-  <g fill="url(#beam)">${times(14, (beam) => `<path d="M${x} ${y}l-56-520h112z" transform="rotate(${(beam * 360) / 14} ${x} ${y})"/>`)}</g>`
+  <g fill="url(#beam)">${repeat(14, (beam) => `<path d="M${x} ${y}l-56-520h112z" transform="rotate(${(beam * 360) / 14} ${x} ${y})"/>`)}</g>`
 
 /*
  * Banners of the ranking pages. A page covers the top with its title and tabs and the lower half with the podium, so the figures stand
@@ -16,7 +16,7 @@ const beams = (x: number, y: number, opacity: number) =>
  */
 
 function banner(height: number, [top, bottom]: [string, string], scene: string) {
-  const sparkles = times(12, (star) => sparkle(30 + ((star * 263) % 700), 180 + ((star * 71) % 230), 6 + (star % 3) * 4, 0.75))
+  const sparkles = repeat(12, (star) => sparkle(30 + ((star * 263) % 700), 180 + ((star * 71) % 230), 6 + (star % 3) * 4, 0.75))
   return svg(
     750,
     height,
@@ -47,7 +47,7 @@ const invitationBanner = () =>
 function tower(x: number, width: number, height: number, wall: string, windowColour = '#ffe58a') {
   const columns = Math.floor((width - 10) / 18)
   const left = x + (width - columns * 18 + 8) / 2
-  const windows = times(columns * Math.floor((height - 20) / 24), (pane) => {
+  const windows = repeat(columns * Math.floor((height - 20) / 24), (pane) => {
     const opacity = (pane * 7 + x) % 5 < 2 ? 0.25 : 1
     return `<rect x="${left + (pane % columns) * 18}" y="${14 - height + Math.floor(pane / columns) * 24}" width="10" height="13" rx="2" fill="${windowColour}" opacity="${opacity}"/>`
   })
@@ -55,8 +55,8 @@ function tower(x: number, width: number, height: number, wall: string, windowCol
 }
 
 function cityBanner() {
-  const far = times(11, (house) => tower(house * 72 - 24, 62, 150 + ((house * 67) % 90), '#5a55cf', '#b9b6ff'))
-  const near = times(9, (house) => tower(house * 88 - 14, 70, 90 + ((house * 53) % 80), '#2c2a8f'))
+  const far = repeat(11, (house) => tower(house * 72 - 24, 62, 150 + ((house * 67) % 90), '#5a55cf', '#b9b6ff'))
+  const near = repeat(9, (house) => tower(house * 88 - 14, 70, 90 + ((house * 53) % 80), '#2c2a8f'))
   // Mist covers the lower floors, as windows behind the podium would distract from it.
   const mist = `${gradient('mist', [0, '#4b46c6', 0], [0.17, '#4b46c6'], [1, '#5d5ce0'])}<rect y="316" width="750" height="432" fill="url(#mist)"/>`
   return banner(748, ['#1d1f7a', '#6f6cf0'], emoji('crescent-moon', 620, 120, 76) + place(far + near, 0, 416) + mist)

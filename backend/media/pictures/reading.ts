@@ -6,9 +6,9 @@ import { pickerHeader } from './units'
 const IMAGES = 'data/front-end-assets/pomelind/images'
 const homePath = (name: string) => `${IMAGES}/home/${name}.png`
 
-const icon = (emojiName: string) => () => svg(64, 64, emoji(emojiName, 2, 2, 60))
+const emojiIcon = (emojiName: string) => () => svg(64, 64, emoji(emojiName, 2, 2, 60))
 
-const sign = (lines: string) => () =>
+const lineIcon = (lines: string) => () =>
   svg(48, 48, `<g fill="none" stroke="#0068d9" stroke-width="4" stroke-linecap="round" stroke-linejoin="round">${lines}</g>`)
 
 const EYE = '<path d="M4 24q8-14 20-14t20 14q-8 14-20 14T4 24z"/><circle cx="24" cy="24" r="5.5"/>'
@@ -49,14 +49,14 @@ export const reading: Pictures = {
       ['读故事，学英语', '选一个单元，和 Lumi 一起读'],
       `${lumiAt(590, 384, 0.95)}${emoji('open-book', 525, 290, 130)}${emoji('light-bulb', 462, 176, 58)}`,
     ),
-  [homePath('67f3ce5f447b4edba1156ee567e57f7b')]: icon('closed-book'),
-  [homePath('4cbc13f265b043dcab3b8845b1b036e2')]: icon('stopwatch'),
-  [homePath('336e0cdeeb6048e29e5d6fc80e073065')]: icon('magnifying-glass-tilted-left'),
-  [`${IMAGES}/yuedu/231rrr.png`]: icon('open-book'),
-  [`${IMAGES}/lianliankan/4.png`]: icon('memo'),
-  [homePath('b33e74e73e3a4b04a3dc498edc6e3b66')]: sign('<path d="m18 10 14 14-14 14" stroke-width="5"/>'),
-  [homePath('406ebaafaf4640e4a44170857d0dcad0')]: sign(EYE),
-  [homePath('b3378eba98d7470ebf492f27d61977b5')]: sign(`${EYE}<path d="M8 41 40 7"/>`),
+  [homePath('67f3ce5f447b4edba1156ee567e57f7b')]: emojiIcon('closed-book'),
+  [homePath('4cbc13f265b043dcab3b8845b1b036e2')]: emojiIcon('stopwatch'),
+  [homePath('336e0cdeeb6048e29e5d6fc80e073065')]: emojiIcon('magnifying-glass-tilted-left'),
+  [`${IMAGES}/yuedu/231rrr.png`]: emojiIcon('open-book'),
+  [`${IMAGES}/lianliankan/4.png`]: emojiIcon('memo'),
+  [homePath('b33e74e73e3a4b04a3dc498edc6e3b66')]: lineIcon('<path d="m18 10 14 14-14 14" stroke-width="5"/>'),
+  [homePath('406ebaafaf4640e4a44170857d0dcad0')]: lineIcon(EYE),
+  [homePath('b3378eba98d7470ebf492f27d61977b5')]: lineIcon(`${EYE}<path d="M8 41 40 7"/>`),
   [homePath('8b05b57b17da4e7dbcfb9b4359768bb5')]: exerciseButton('文章翻译', '一句一句译出来', 'writing-hand', 'orange', '#7a3d00'),
   [homePath('cd1ddaa14d0a4fb699026f102d97883d')]: exerciseButton('阅读练习', '看看读懂了没', 'open-book', 'blue', '#0b4a94'),
   [homePath('1fc3240dad1046baba9d14c47e78b5fe')]: exerciseButton('分句朗读', '大声读，得星星', 'studio-microphone', 'green', '#0a5a36'),

@@ -8,7 +8,7 @@ const HOME = 'data/front-end-assets/pomelind/images/home'
 const rays = Array.from({ length: 12 }, (_, index) => `<path transform="rotate(${index * 30})" d="M0 0-46-420h92z"/>`).join('')
 
 /** Lumi with a trophy, standing at `y` in the middle of a picture that is 750 wide. */
-const cheer = (y: number) => `<radialGradient id="glow" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="400">
+const lumiWithTrophy = (y: number) => `<radialGradient id="glow" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="400">
     <stop stop-color="#fff" stop-opacity=".6"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>
   <g transform="translate(375 ${y - 90})" fill="url(#glow)">${rays}</g>
   ${cloud(-30, y - 70, 1.3, 0.8)}${cloud(610, y - 90, 1.2, 0.8)}
@@ -39,10 +39,10 @@ const mark = (colour: string, path: string) =>
   )
 
 export const results: Pictures = {
-  [`${HOME}/d0fd05fb10de4ea79522603b761e449a.png`]: () => sky(1000, cheer(440)),
+  [`${HOME}/d0fd05fb10de4ea79522603b761e449a.png`]: () => sky(1000, lumiWithTrophy(440)),
   // Posters differ in height. The picture keeps its proportions and is cut off at the bottom.
   [`${HOME}/5ca144977df545a585bcc90eadbcac92.png`]: () =>
-    sky(1384, cheer(400)).replace('<svg', '<svg preserveAspectRatio="xMidYMin slice"'),
+    sky(1384, lumiWithTrophy(400)).replace('<svg', '<svg preserveAspectRatio="xMidYMin slice"'),
   [`${HOME}/33946c6dadf44096b9a4372256dd5c1e.png`]: () => star('#ffcb2e', '#ffb31a'),
   [`${HOME}/8985b94c6a2547d79590b6b6868eda5f.png`]: () => star('#dfe5ee', '#d1d8e3'),
   [`${HOME}/ffaa6fe1d03649d89a963733d0debd0c.png`]: () => mark('#22b573', 'm12 23 7 7 13-15'),

@@ -61,7 +61,7 @@ export function emojiTile(name: string, colour: keyof typeof TILE_COLOURS) {
   return tile(light, dark, emoji(name, 38, 32, 100))
 }
 
-/** An icon that consists of one line, in a square of 40 x 40. */
+/** An icon that is drawn as an outline, 40 x 40. */
 export const lineIcon = (path: string, fill = '#e3f1ff', stroke = '#017af6') =>
   svg(40, 40, `<path d="${path}" fill="${fill}" stroke="${stroke}" stroke-width="3" stroke-linecap="round" stroke-linejoin="round"/>`)
 

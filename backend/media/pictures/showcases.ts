@@ -2,7 +2,7 @@ import { showcaseGroups, type Showcase } from '../../content/showcases'
 import { emoji, svg, type Pictures } from '../draw'
 import { guidePictures } from './guide'
 import { cloud, gradient, label, lumiAt, sparkle } from './scenery'
-import { stage, STAGE } from './stage'
+import { stage, STAGE_SIZE } from './stage'
 
 /** Returns the path of a cover on the file hosts. */
 export const showcaseCoverOf = ({ id }: Showcase) => `showcases/${id}.png`
@@ -37,7 +37,7 @@ export const showcasePictures: Pictures = {
   ...Object.fromEntries(
     showcaseGroups
       .flatMap(({ items }) => items)
-      .map((item) => [showcaseCoverOf(item), () => svg(STAGE.width, STAGE.height, stage(item.setting, item.drawings))]),
+      .map((item) => [showcaseCoverOf(item), () => svg(STAGE_SIZE.width, STAGE_SIZE.height, stage(item.setting, item.drawings))]),
   ),
   ...guidePictures,
   'data/front-end-assets/pomelind/images/home/invite-video.png': campPoster,

@@ -8,7 +8,7 @@ type Setting = Article['cover']['scene']
 
 const WIDTH = 750
 const HEIGHT = 380
-export const STAGE = { width: WIDTH, height: HEIGHT }
+export const STAGE_SIZE = { width: WIDTH, height: HEIGHT }
 const GROUND_Y = 312
 
 const sky = (top: string, bottom: string) =>

@@ -37,7 +37,7 @@ const glow = (x: number, y: number, colour: string, opacity: number) =>
   `<g fill="${colour}" opacity="${opacity}"><circle cx="${x}" cy="${y}" r="176"/><circle cx="${x}" cy="${y}" r="130" fill="#fff" opacity=".5"/></g>`
 
 /** Lumi with a present and red envelopes, 600 x 400. */
-const giving = `${glow(300, 230, '#5aa9ff', 0.2)}${envelopeAt(452, 300, 1.1, 18)}${lumiAt(300, 384, 1.36)}${emoji('wrapped-gift', 78, 246, 144)}
+const lumiWithGifts = `${glow(300, 230, '#5aa9ff', 0.2)}${envelopeAt(452, 300, 1.1, 18)}${lumiAt(300, 384, 1.36)}${emoji('wrapped-gift', 78, 246, 144)}
   ${envelopeAt(128, 132, 0.7, -18)}${coinAt(470, 130, 56, 14)}${coinAt(534, 220, 36, -10)}${coinAt(58, 222, 34, -14)}
   ${sparkle(204, 70, 14)}${sparkle(410, 62, 10)}${sparkle(550, 96, 9)}`
 
@@ -55,7 +55,7 @@ const shareCard = () =>
   svg(
     500,
     400,
-    `<defs>${gradient('night', [0, '#020b57'], [1, '#0d70e2'])}</defs><path fill="url(#night)" d="M0 0h500v400H0z"/>${place(giving, 4, 36, 0.82)}`,
+    `<defs>${gradient('night', [0, '#020b57'], [1, '#0d70e2'])}</defs><path fill="url(#night)" d="M0 0h500v400H0z"/>${place(lumiWithGifts, 4, 36, 0.82)}`,
   )
 
 export const walletPictures: Pictures = {
@@ -63,7 +63,7 @@ export const walletPictures: Pictures = {
   [`${IMAGES}/me/wallet/red-envelope.png`]: () =>
     svg(150, 130, `${envelopeAt(92, 64, 1, 12)}${coinAt(40, 92, 50, -14)}${sparkle(24, 34, 11, 1)}`),
   [`${IMAGES}/me/wallet/gift.png`]: () => svg(32, 32, emoji('wrapped-gift')),
-  [`${IMAGES}/me/wallet/receive.png`]: () => svg(600, 400, giving),
+  [`${IMAGES}/me/wallet/receive.png`]: () => svg(600, 400, lumiWithGifts),
   [`${IMAGES}/me/vip/success.png`]: success,
   [`${IMAGES}/me/vip/share.png`]: shareCard,
   [`${IMAGES}/home/acd61b9e238c41a59daa91fc29a0c959.png`]: () =>

@@ -17,7 +17,7 @@ import {
 import { svg } from '../draw'
 import type { Recording } from '../recording'
 import { saySound, sayText } from '../english'
-import { FRAME_RATE, layOut, type Film, type Scene } from './film'
+import { FRAME_RATE, toFramesAndSound, type Film, type Scene } from './film'
 
 /* Import this only in a worker thread: the video encoder installs event handlers for the whole process. */
 
@@ -67,7 +67,8 @@ async function addSound(silent: Uint8Array, { rate, samples }: Recording) {
   output.addVideoTrack(pictures, { frameRate: FRAME_RATE })
   output.addAudioTrack(sound)
   await output.start()
-  // `verifyKeyPackets` finds the true key frames. The encoder marks every frame as one, and players would show rubbish after seeking.
+  // The encoder marks every frame as a key frame. `verifyKeyPackets` finds the true ones: from any other, players would show broken
+  // pictures after seeking.
   for await (const packet of new EncodedPacketSink(track).packets(undefined, undefined, { verifyKeyPackets: true })) {
     await pictures.add(packet, { decoderConfig })
   }
@@ -80,6 +81,6 @@ async function addSound(silent: Uint8Array, { rate, samples }: Recording) {
 
 /** Returns a film as mp4 file. */
 export async function encodeVideo(film: Film) {
-  const { frames, sound } = layOut(film, await Promise.all(film.scenes.map(recordSpeech)), SPEECH_RATE)
+  const { frames, sound } = toFramesAndSound(film, await Promise.all(film.scenes.map(recordSpeech)), SPEECH_RATE)
   return addSound(await encodeFrames(film, frames), sound)
 }

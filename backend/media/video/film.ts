@@ -31,7 +31,7 @@ export const FRAME_RATE = 15
 const SPEECH_PADDING = 0.35
 
 /** Returns the drawing of every frame, and the sound track. `speeches` has the recorded speech of each scene. */
-export function layOut({ scenes }: Film, speeches: (Float32Array | undefined)[], rate: Recording['rate']) {
+export function toFramesAndSound({ scenes }: Film, speeches: (Float32Array | undefined)[], rate: Recording['rate']) {
   const frames: string[] = []
   const speechStarts = scenes.map(({ minSeconds, draw }, index) => {
     const speechSeconds = (speeches[index]?.length ?? 0) / rate

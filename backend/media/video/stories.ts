@@ -1,5 +1,5 @@
 import { storyById, type Story, type StoryPicture } from '../../content/albums'
-import { stage, STAGE } from '../pictures/stage'
+import { stage, STAGE_SIZE } from '../pictures/stage'
 import type { Film, Moment, Scene } from './film'
 
 /*
@@ -25,7 +25,7 @@ function caption(text: string, speechProgress: number) {
 function pictureScene({ setting }: Story, { text, drawings, seconds }: StoryPicture): Scene {
   const draw = ({ time, speechProgress }: Moment) => {
     const hop = time < HOP_SECONDS ? 44 * Math.sin((Math.PI * time) / HOP_SECONDS) : 0
-    return `<g transform="scale(${WIDTH / STAGE.width})">${stage(setting, drawings, hop)}</g>${caption(text, speechProgress)}`
+    return `<g transform="scale(${WIDTH / STAGE_SIZE.width})">${stage(setting, drawings, hop)}</g>${caption(text, speechProgress)}`
   }
   return { minSeconds: seconds, says: { text }, draw }
 }

@@ -1,7 +1,7 @@
 import { BufferSource, Input, MP4 } from 'mediabunny'
 import { expect, test } from 'vitest'
 import { media } from '..'
-import { FRAME_RATE, layOut, type Scene } from './film'
+import { FRAME_RATE, toFramesAndSound, type Scene } from './film'
 
 test('a scene lasts as long as its speech, which is heard while `speechProgress` is between 0 and 1', () => {
   const scene = (name: string): Scene => ({
@@ -9,7 +9,7 @@ test('a scene lasts as long as its speech, which is heard while `speechProgress`
     draw: ({ speechProgress }) => (speechProgress >= 0 && speechProgress < 1 ? 'speaking' : name),
   })
   const film = { width: 2, height: 2, scenes: [scene('first'), scene('second')] }
-  const { frames, sound } = layOut(film, [undefined, new Float32Array(32000).fill(1)], 16000)
+  const { frames, sound } = toFramesAndSound(film, [undefined, new Float32Array(32000).fill(1)], 16000)
   expect(frames.indexOf('second')).toBe(FRAME_RATE)
   expect(frames.at(-1)).toBe('second')
   const heard = frames.map((_, frame) => sound.samples[Math.floor((frame * 16000) / FRAME_RATE)] === 1)

@@ -4,13 +4,15 @@ import { ELEGANCE_LANDING_PATH } from '@/shared/account/inviter'
 import { SHOW_COURSES } from '@/shared/courses/ways'
 import { returnTo } from '@/shared/navigation/returnTo'
 
-/* Where a buyer goes on from the course pages. */
+/* Navigation from the course pages to the orders and to other courses. */
 
 export const ORDER_LIST_PATH = '/pkg-extra/order/index'
 
-export const SERVICE_CODE = getOssImageUrl('/images/shop/code.png')
+/** The picture with the QR code of the customer service. */
+export const SERVICE_QR_CODE = getOssImageUrl('/images/shop/code.png')
 
-export async function leaveForOrders(page: Page<object>) {
+/** Opens the order list in place of the current page. If that fails, opens it on top of the page. */
+export async function goToOrders(page: Page<object>) {
   if (!(await returnTo(page, ORDER_LIST_PATH))) await page.open(ORDER_LIST_PATH)
 }
 

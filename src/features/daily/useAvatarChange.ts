@@ -5,18 +5,18 @@ import { UploadType, useUpload, type UploadedFile } from '@/shared/account/uploa
 import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
-/** A tap on the parent's own picture: choose another, upload it, keep it in the profile. */
+/** Returns a function that lets the parent choose a picture, uploads it and saves it as their avatar. */
 export function useAvatarChange() {
   const user = useUserStore()
-  const { loading, run } = useUpload({ formData: { type: UploadType.Avatar }, success: (answer) => void keep(answer) })
+  const { loading, run } = useUpload({ formData: { type: UploadType.Avatar }, success: (answer) => void saveAvatar(answer) })
 
-  async function keep(answer: UploadedFile | string) {
+  async function saveAvatar(answer: UploadedFile | string) {
     const { id, name } = user.userInfo
     const imagePath = typeof answer === 'object' ? answer.imagePath : undefined
     if (!imagePath || !id) return toast('头像更新失败')
     try {
       await updateParentInfo({ id, name: name || '', imagePath })
-      if (user.userInfo.id !== id) return // Someone else's page by now.
+      if (user.userInfo.id !== id) return // Another parent has signed in since.
       user.setUserAvatar(imagePath)
       toast('头像已更新')
     } catch (error) {

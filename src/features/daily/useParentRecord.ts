@@ -2,10 +2,10 @@ import { watch } from 'vue'
 import { useRecord } from '@/shared/controls/useRecord'
 import { useUserStore } from '@/store/user'
 
-/** A record of the signed-in parent, of which nothing is left for whoever uses the phone next. */
-export function useParentRecord<Data>(...how: Parameters<typeof useRecord<Data>>) {
+/** Like `useRecord`, for data of the signed-in parent: the record is removed when they sign out. */
+export function useParentRecord<Data>(...options: Parameters<typeof useRecord<Data>>) {
   const user = useUserStore()
-  const record = useRecord(...how)
+  const record = useRecord(...options)
   watch(() => user.userInfo.userId, record.clear, { flush: 'sync' })
   return record
 }

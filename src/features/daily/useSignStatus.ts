@@ -1,18 +1,19 @@
 import { ref } from 'vue'
 import { getSignStatus, type SignStatus } from '@/api/parent'
 
-const nothingSigned = (): Omit<SignStatus, 'cumulative'> => ({ signedToday: false, signedYesterday: false, effectiveDay: 0, continuous: 0 })
+const emptyStatus = (): Omit<SignStatus, 'cumulative'> => ({ signedToday: false, signedYesterday: false, effectiveDay: 0, continuous: 0 })
 
-/** The daily sign-in as pages hand it to the sign-in dialog. */
+/** Loads the status of the daily sign-in, which pages pass to `SigninDialog`. */
 export function useSignStatus() {
-  const signStatus = ref(nothingSigned())
+  const signStatus = ref(emptyStatus())
+  /** Number of the latest request. */
   let latest = 0
 
-  /** Of overlapping loads the last one counts. A failed one changes nothing. */
+  /** If several requests overlap, only the latest one counts. A failed request changes nothing. */
   async function loadSignStatus() {
-    const load = ++latest
+    const request = ++latest
     const answer = (await getSignStatus().catch(() => 'failed' as const)) as 'failed' | (SignStatus & { data?: SignStatus }) | null
-    if (load !== latest || answer === 'failed') return
+    if (request !== latest || answer === 'failed') return
     const status = answer?.data ?? answer
     signStatus.value = status
       ? {
@@ -21,14 +22,14 @@ export function useSignStatus() {
           effectiveDay: status.effectiveDay || 0,
           continuous: status.continuous || 0,
         }
-      : nothingSigned()
+      : emptyStatus()
   }
 
-  /** The parent has signed out: an answer on its way is theirs, too. */
-  function forgetSignStatus() {
+  /** Called when the parent has signed out. If a request is pending, its answer is ignored. */
+  function clearSignStatus() {
     latest++
-    signStatus.value = nothingSigned()
+    signStatus.value = emptyStatus()
   }
 
-  return { signStatus, loadSignStatus, forgetSignStatus }
+  return { signStatus, loadSignStatus, clearSignStatus }
 }

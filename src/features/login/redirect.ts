@@ -5,7 +5,7 @@ const LOGIN_PAGE = '/pages/login/index'
 
 export const pathOf = (url: string) => url.split('?')[0]!
 
-/** The page to go to after signing in. Without one, or with one that can't be read, it is the home tab. */
+/** Returns the page to open after the sign-in. This is the home page if `redirect` is missing, can't be decoded or is the login page. */
 export function normalizeRedirectUrl(redirect = '') {
   const decoded = ensureDecodeURIComponent(redirect)
   if (!decoded || decoded.startsWith('%')) return HOME_PAGE

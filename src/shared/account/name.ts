@@ -2,4 +2,4 @@
 export const NAMELESS = '用户'
 
 /** The name that a record gives; nothing while there is no record. */
-export const nameIn = (name: string | null | undefined) => (name === undefined ? '' : name || NAMELESS)
+export const displayNameOf = (name: string | null | undefined) => (name === undefined ? '' : name || NAMELESS)

@@ -1,4 +1,4 @@
 let lastTurn = Promise.resolve()
 
 /** Each caller gets a frame of its own, so that a page of many charts keeps scrolling while they are drawn. */
-export const ownFrame = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => requestAnimationFrame(() => resolve()))))
+export const nextFreeFrame = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => requestAnimationFrame(() => resolve()))))

@@ -8,114 +8,114 @@ import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
 interface PosterSize {
-  /** Design units. */
+  /** In design units. */
   width: number
   height: number
-  /** Phone pixels to a design unit; by the window's width unless given. */
+  /** CSS pixels per design unit. By default, 750 design units are as wide as the window. */
   scale?: number
-  /** Design units to the pen's `px`, where a layout must look the same in every window. */
-  pixel?: number
+  /** Design units per `px` of the pen. By default, `px` is a CSS pixel, so the layout depends on the width of the window. */
+  unitsPerPx?: number
 }
 
 interface PosterOptions {
   canvas?: string
-  /** Texts of the page in place of the usual ones. */
-  says?: Partial<typeof TEXTS>
-  /** A missing picture fails the whole poster: without its code an invitation is worth nothing. */
+  /** Replace the default texts. */
+  texts?: Partial<typeof TEXTS>
+  /** If a picture can't be loaded, `open` fails. For an invitation, which is useless without its QR code. */
   needsPictures?: boolean
-  /** Closing gives up a drawing that is under way, without a word. */
-  endsOnClose?: boolean
-  /** The page jumps to its top before the poster opens. */
-  fromTop?: boolean
+  /** If the poster is closed while it is being drawn, the drawing is cancelled without an error message. */
+  cancelsOnClose?: boolean
+  /** Scrolls the page to its top when the poster opens. */
+  scrollsToTop?: boolean
 }
 
 const TEXTS = { drawing: '生成中...', drawFailed: '海报生成失败', saved: '保存成功', saveFailed: '保存失败', save: '保存海报' }
 
-/** Dots to a phone pixel: the saved picture is looked at on other screens too. */
-const SHARPNESS = 3
+/** Canvas pixels per CSS pixel. The same on every phone, as the saved picture is also viewed on other screens. */
+const PIXEL_RATIO = 3
 
-/** Part of the height in sight that a poster may take, above its button. */
-const TALLEST = 0.84
-/** That button with the space above and below it, in design units. */
-const BUTTON_ROOM = 190
+/** The highest poster, as a part of the visible height. */
+const MAX_HEIGHT_RATIO = 0.84
+/** The height of the button below the poster, with its margins, in design units. */
+const BUTTON_HEIGHT = 190
 
 export type Poster = ReturnType<typeof usePoster>
 
 /**
- * A picture to share: `open` shows and draws it anew, `save` puts it into the phone's album.
- * `draw` only names what it draws; `PosterLayer` shows it.
+ * Returns a poster, which `<PosterLayer :poster="poster" />` shows. `open` draws it anew each time, and `save` saves it to the phone's
+ * album.
  */
 export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: PosterPen) => void, options: PosterOptions = {}) {
   const page = usePage()
   const name = options.canvas ?? 'posterCanvas'
-  const says = { ...TEXTS, ...options.says }
-  let drawing = 0
-  let drawn = false
+  const texts = { ...TEXTS, ...options.texts }
+  let latestDrawingId = 0
+  let isDrawn = false
 
   const poster = shallowReactive({
     canvas: name,
-    says,
+    texts,
     shown: false,
-    /** Being drawn. */
+    /** Whether the poster is being drawn. */
     busy: false,
-    /** On the screen, in phone pixels. */
+    /** The size on the screen, in CSS pixels. */
     width: 0,
     height: 0,
-    /** Phone pixels to a design unit. */
+    /** CSS pixels per design unit. */
     scale: 0,
 
-    /** Gives whether the poster could be drawn. */
+    /** Shows and draws the poster. Returns whether it could be drawn. */
     async open() {
-      const mine = ++drawing
-      drawn = false
-      if (options.fromTop) page.scrollTo(0)
-      const current = () => mine === drawing && page.alive
-      const { width, height, pixel, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
+      const drawingId = ++latestDrawingId
+      isDrawn = false
+      if (options.scrollsToTop) page.scrollTo(0)
+      const isCurrent = () => drawingId === latestDrawingId && page.alive
+      const { width, height, unitsPerPx, scale = getWindowWidthPx() / 750 } = typeof size === 'function' ? size() : size
       const { windowHeight, windowTop = 0, statusBarHeight } = getSystemInfoCompat()
-      const heightInSight = windowTop + windowHeight
-      const room = Math.min(heightInSight * TALLEST, heightInSight - statusBarHeight - BUTTON_ROOM * scale)
-      const fit = Math.min(1, room / (height * scale))
+      const visibleHeight = windowTop + windowHeight
+      const maxHeight = Math.min(visibleHeight * MAX_HEIGHT_RATIO, visibleHeight - statusBarHeight - BUTTON_HEIGHT * scale)
+      const shrinkage = Math.min(1, maxHeight / (height * scale))
       Object.assign(poster, {
         shown: true,
         busy: true,
-        width: Math.round(width * scale * fit),
-        height: Math.round(height * scale * fit),
+        width: Math.round(width * scale * shrinkage),
+        height: Math.round(height * scale * shrinkage),
         scale,
       })
       try {
         const canvas = canvasOf(page, name)
-        canvas.width = Math.round(width * scale) * SHARPNESS
-        canvas.height = Math.round(height * scale) * SHARPNESS
+        canvas.width = Math.round(width * scale) * PIXEL_RATIO
+        canvas.height = Math.round(height * scale) * PIXEL_RATIO
         const context = canvas.getContext('2d')
         if (!context) throw new Error('无法获取 Canvas 上下文 (App)')
         context.scale(canvas.width / width, canvas.height / height)
-        const pen = new PosterPen(context, findPicture, width, height, pixel ? 1 / pixel : scale)
+        const pen = new PosterPen(context, findPicture, width, height, unitsPerPx ? 1 / unitsPerPx : scale)
         draw(pen)
-        const complete = await pen.commit(current)
-        if (!current()) return false
-        if (options.needsPictures && !complete) throw new Error('a picture is missing')
-        drawn = true
+        const isComplete = await pen.commit(isCurrent)
+        if (!isCurrent()) return false
+        if (options.needsPictures && !isComplete) throw new Error('a picture is missing')
+        isDrawn = true
         return true
       } catch (error) {
-        if (!current()) return false
+        if (!isCurrent()) return false
         console.error('生成海报失败:', error)
-        toast(says.drawFailed, { icon: 'error' })
+        toast(texts.drawFailed, { icon: 'error' })
         return false
       } finally {
-        if (mine === drawing) poster.busy = false
+        if (drawingId === latestDrawingId) poster.busy = false
       }
     },
 
     close() {
       poster.shown = false
-      if (!options.endsOnClose) return
-      drawing++
+      if (!options.cancelsOnClose) return
+      latestDrawingId++
       poster.busy = false
     },
 
-    /** Saves what the canvas shows at this moment. Gives whether the album has it. */
+    /** Saves the poster to the phone's album. Returns whether that succeeded. */
     save: useSubmitOnce(async () => {
-      if (!drawn) {
+      if (!isDrawn) {
         toast('画布未就绪')
         return false
       }
@@ -123,11 +123,11 @@ export function usePoster(size: PosterSize | (() => PosterSize), draw: (pen: Pos
       try {
         const path = await exportCanvas(canvasOf(page, name))
         if (!(await saveToAlbum(path, 'lumetta.png'))) throw new Error('the album took no picture')
-        toast(says.saved, { icon: 'success' })
+        toast(texts.saved, { icon: 'success' })
         return true
       } catch (error) {
         console.error('保存失败', error)
-        toast(says.saveFailed, { icon: 'error' })
+        toast(texts.saveFailed, { icon: 'error' })
         return false
       } finally {
         hideLoading()

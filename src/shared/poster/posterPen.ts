@@ -5,20 +5,21 @@ interface TextStyle {
   color: string
   align?: 'left' | 'center' | 'right'
   weight?: number
-  /** The widest that the text may be: a long one is drawn smaller, and a very long one ends in "…". */
-  room?: number
+  /** A text that is wider is drawn smaller, or cut with "…" if it would become too small. */
+  maxWidth?: number
 }
 
 type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
+/** Draws one element. Receives its picture, if it has one that could be loaded. */
 type Step = (picture: HTMLImageElement | undefined) => void
 
-/** Part of its size that a text keeps at least. */
-const SMALLEST = 0.75
+/** The smallest size of a text that exceeds `maxWidth`, as a part of its normal size. */
+const MIN_SIZE_RATIO = 0.75
 
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
 const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
 
-/** Begins a path: a rectangle whose corners are curves towards the corner point. */
+/** Adds a rectangle with rounded corners to the canvas as its current path. */
 export function outlineBox(context: CanvasRenderingContext2D, x: number, y: number, width: number, height: number, radius: number) {
   const [right, bottom] = [x + width, y + height]
   context.beginPath()
@@ -35,8 +36,8 @@ export function outlineBox(context: CanvasRenderingContext2D, x: number, y: numb
 }
 
 /**
- * Takes down a drawing in design units, step by step. Pictures load meanwhile; `commit` then paints
- * everything in the order given, so the canvas never shows half a poster.
+ * Draws a poster, in design units. Its methods only record what to draw and begin to load the pictures. `commit` then draws everything
+ * at once, in the order of the calls, so that the canvas never shows half a poster.
  */
 export class PosterPen {
   private readonly steps: { step: Step; picture?: Promise<HTMLImageElement | undefined> }[] = []
@@ -46,11 +47,11 @@ export class PosterPen {
     private readonly load: LoadPicture,
     readonly width: number,
     readonly height: number,
-    /** Phone pixels to a design unit. */
+    /** `px` per design unit. */
     private readonly scale: number,
   ) {}
 
-  /** A length in phone pixels, which does not grow with the window. */
+  /** Converts a length from CSS pixels to design units. For posters with `unitsPerPx`, a pixel has that many design units. */
   px = (length: number) => length / this.scale
 
   fill(color: string) {
@@ -64,10 +65,9 @@ export class PosterPen {
     this.steps.push({ step: (picture) => picture && this.context.drawImage(picture, x, y, width, height), picture: this.load(url) })
   }
 
-  /** A person's picture in a circle around (`x`, `y`). */
+  /** Draws a person's picture, or the default avatar if it can't be loaded, in a circle around (`x`, `y`). */
   avatar(imagePath: string | null | undefined, x: number, y: number, diameter: number) {
-    const standard = getAvatarUrl()
-    const picture = this.load(getAvatarUrl(imagePath)).then((loaded) => loaded ?? this.load(standard))
+    const picture = this.load(getAvatarUrl(imagePath)).then((loaded) => loaded ?? this.load(getAvatarUrl()))
     const step: Step = (loaded) => {
       if (!loaded) return
       const { context } = this
@@ -75,7 +75,7 @@ export class PosterPen {
       context.beginPath()
       context.arc(x, y, diameter / 2, 0, 2 * Math.PI)
       context.clip()
-      // A photo is seldom square: it covers the circle and keeps its proportions.
+      // Fills the circle with the middle of a photo that is not square.
       const zoom = diameter / Math.min(loaded.width, loaded.height)
       const [width, height] = [loaded.width * zoom, loaded.height * zoom]
       context.drawImage(loaded, x - width / 2, y - height / 2, width, height)
@@ -84,18 +84,18 @@ export class PosterPen {
     this.steps.push({ step, picture })
   }
 
-  /** `x` is the text's start, centre or end, by its alignment; `y` its baseline. */
+  /** `x` is the left end, the centre or the right end of the text, as `align` says. `y` is its baseline. */
   text(text: string | number, x: number, y: number, style: TextStyle) {
     this.draw((context) => {
-      const { shown, size } = this.fit(String(text), style)
+      const { shownText, size } = this.fitToWidth(String(text), style)
       context.font = fontOf({ ...style, size })
       context.fillStyle = style.color
       context.textAlign = style.align ?? 'left'
-      context.fillText(shown, x, y)
+      context.fillText(shownText, x, y)
     })
   }
 
-  private fit(text: string, { size, weight, room = Infinity }: TextStyle) {
+  private fit(text: string, { size, weight, maxWidth: room = Infinity }: TextStyle) {
     const part = room / this.textWidth(text, size, weight)
     if (part >= SMALLEST) return { shown: text, size: size * Math.min(1, part) }
     // What looks like one letter, as most emoji do, may be several characters.
@@ -127,14 +127,14 @@ export class PosterPen {
     })
   }
 
-  /** A star around (`x`, `y`) with one point straight up. */
+  /** Draws a star around (`x`, `y`). One of its points is at the top. */
   star(x: number, y: number, radius: number, color: string, points = 5) {
     this.draw((context) => {
       context.beginPath()
       for (let corner = 0; corner < 2 * points; corner++) {
-        const reach = corner % 2 ? radius / 2 : radius
+        const distance = corner % 2 ? radius / 2 : radius
         const angle = (Math.PI / points) * corner - Math.PI / 2
-        context.lineTo(x + reach * Math.cos(angle), y + reach * Math.sin(angle))
+        context.lineTo(x + distance * Math.cos(angle), y + distance * Math.sin(angle))
       }
       context.closePath()
       context.fillStyle = color
@@ -142,15 +142,18 @@ export class PosterPen {
     })
   }
 
-  /** Anything else that a canvas can draw, in design units. */
+  /** Draws anything else on the canvas, in design units. */
   draw(step: (context: CanvasRenderingContext2D) => void) {
     this.steps.push({ step: () => step(this.context) })
   }
 
-  /** Paints once every picture is there or has failed. Gives whether none is missing. */
-  async commit(mayPaint: () => boolean = () => true) {
+  /**
+   * Draws the poster when all pictures have loaded or failed, unless `canDraw` returns false by then. Returns whether it was drawn with
+   * all its pictures.
+   */
+  async commit(canDraw: () => boolean = () => true) {
     const pictures = await Promise.all(this.steps.map(({ picture }) => picture))
-    if (!mayPaint()) return false
+    if (!canDraw()) return false
     this.context.clearRect(0, 0, this.width, this.height)
     this.steps.forEach(({ step }, index) => step(pictures[index]))
     return this.steps.every(({ picture }, index) => !picture || pictures[index])

@@ -17,7 +17,7 @@ beforeEach(() => {
   vi.mocked(isInstalled).mockReturnValue(true)
 })
 
-test('a card that fails is followed by a link', async () => {
+test('if the card fails, a link is shared', async () => {
   vi.mocked(shareToChat).mockRejectedValueOnce({ errMsg: 'share:fail' }).mockResolvedValueOnce()
   await shareToApp({ ...card, onSuccess, onFail })
   const [[first], [second]] = vi.mocked(shareToChat).mock.calls as [[object], [object]]
@@ -27,7 +27,7 @@ test('a card that fails is followed by a link', async () => {
   expect([onSuccess.mock.calls.length, onFail.mock.calls.length]).toEqual([1, 0])
 })
 
-test.each([1, 2])('cancelling share %i ends it there, without a toast', async (index) => {
+test.each([1, 2])('if the user cancels attempt %i, nothing more is shared, and no toast is shown', async (index) => {
   const cancelled = { errMsg: 'share:fail cancel' }
   if (index === 2) vi.mocked(shareToChat).mockRejectedValueOnce({ errMsg: 'share:fail' })
   vi.mocked(shareToChat).mockRejectedValue(cancelled)
@@ -37,7 +37,7 @@ test.each([1, 2])('cancelling share %i ends it there, without a toast', async (i
   expect([onSuccess.mock.calls, onFail.mock.calls]).toEqual([[], [[cancelled]]])
 })
 
-test('each refusal is told once, with a toast unless silent', async () => {
+test('each failure is reported once, with a toast unless silent', async () => {
   const failure = { errMsg: 'share:fail' }
   vi.mocked(shareToChat).mockRejectedValue(failure)
   await shareToApp({ ...card, onSuccess, onFail })

@@ -7,10 +7,10 @@ export function formatTime2(seconds?: number | null) {
   return whole < 3600 ? formatClock(minutes, whole % 60) : `${minutes}分钟`
 }
 
-export const MOST_STARS = 5
+export const MAX_STARS = 5
 
 /** The filled stars of a rating on the screen; what is no number fills none. */
-export const starCount = (star: unknown) => (typeof star === 'number' ? Math.min(Math.max(star || 0, 0), MOST_STARS) : 0)
+export const starCount = (star: unknown) => (typeof star === 'number' ? Math.min(Math.max(star || 0, 0), MAX_STARS) : 0)
 
 /** How a test went. */
 export interface TestFigures {

@@ -7,7 +7,7 @@ export const RESULT_SKY = picture('d0fd05fb10de4ea79522603b761e449a.png')
 export const POSTER_SKY = picture('5ca144977df545a585bcc90eadbcac92.png')
 /** The card on both. */
 export const RESULT_PAPER = picture('d76f85dedbf947498f4b1c9948b2e56e.png')
-export const APP_CODE = picture('d818577f53364eae89ddc9f60fab250d.jpg')
+export const APP_QR_CODE = picture('d818577f53364eae89ddc9f60fab250d.jpg')
 export const SHARE_PICTURE = picture('4d070424b9e74994ae214c5634a28097.png')
 
 export const FULL_STAR = picture('33946c6dadf44096b9a4372256dd5c1e.png')

@@ -1,7 +1,7 @@
-import { nameIn } from '@/shared/account/name'
+import { displayNameOf } from '@/shared/account/name'
 import { outlineBox, type PosterPen } from '@/shared/poster/posterPen'
-import { MOST_STARS } from './figures'
-import { APP_CODE, POSTER_SKY, RESULT_PAPER } from './pictures'
+import { MAX_STARS } from './figures'
+import { APP_QR_CODE, POSTER_SKY, RESULT_PAPER } from './pictures'
 
 /* What the posters of results are put together from. Places are in design units, as the pen takes them. */
 
@@ -10,7 +10,7 @@ const CODE_SIZE = 176
 const NAME_SIZE = 26
 
 /** These layouts mix design units and pixels. Two units to a pixel on every screen keep their lines from running into each other. */
-export const posterSize = (height: number) => ({ width: POSTER_WIDTH, height, pixel: 2 })
+export const posterSize = (height: number) => ({ width: POSTER_WIDTH, height, unitsPerPx: 2 })
 
 /** The sky, and on it a card of `height`, a little below the middle. */
 export function drawCardOnSky(pen: PosterPen, height: number, lower = 0) {
@@ -29,12 +29,12 @@ export function drawCardOnSky(pen: PosterPen, height: number, lower = 0) {
 /** The round avatar with its centre at `y`, and the name beside it. */
 export function drawLearner(pen: PosterPen, learner: { userName?: string; imagePath?: string | null }, y: number) {
   pen.avatar(learner.imagePath, 0.13 * pen.width, y, 76)
-  pen.text(nameIn(learner.userName), 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000', room: 0.73 * pen.width })
+  pen.text(displayNameOf(learner.userName), 0.22 * pen.width, y + NAME_SIZE / 3, { size: NAME_SIZE, color: '#000', maxWidth: 0.73 * pen.width })
 }
 
 /** A line in the middle of the poster. */
 export const drawCentred = (pen: PosterPen, text: string, y: number, size: number, color = '#000') =>
-  pen.text(text, pen.width / 2, y, { size, color, align: 'center', room: 0.86 * pen.width })
+  pen.text(text, pen.width / 2, y, { size, color, align: 'center', maxWidth: 0.86 * pen.width })
 
 export const drawPanel = (pen: PosterPen, top: number, height: number) =>
   pen.box(0.05 * pen.width, top, 0.9 * pen.width, height, { radius: pen.px(10), color: '#F3F8FE' })
@@ -42,7 +42,7 @@ export const drawPanel = (pen: PosterPen, top: number, height: number) =>
 /** "综合评分" and five stars, at the head of the panel that begins at `top`. */
 export function drawRating(pen: PosterPen, star: unknown, top: number) {
   drawCentred(pen, '综合评分', top + pen.px(30), 28, '#999999')
-  for (let index = 0; index < MOST_STARS; index++) {
+  for (let index = 0; index < MAX_STARS; index++) {
     pen.star(pen.width / 2 + (index - 2) * (28 + pen.px(8)), top + pen.px(50), 14, index < Number(star) ? '#FFC107' : '#D1D5DB')
   }
 }
@@ -76,7 +76,7 @@ export function drawBrand(pen: PosterPen, name: string, y: { name: number; sloga
   const { width } = pen
   pen.text(name, 0.08 * width, y.name, { size: 0.05 * width, color: '#333' })
   pen.text('单词不费力，考试更给力', 0.08 * width, y.slogan, { size: 0.04 * width, color: '#666' })
-  pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, y.code - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
+  pen.picture(APP_QR_CODE, 0.95 * width - CODE_SIZE, y.code - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
 }
 
 /** The blue bar that tells what to do with the code; `scale` enlarges it. */

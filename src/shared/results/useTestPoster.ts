@@ -55,5 +55,5 @@ export const useTestPoster = (headline: string, report: () => TestReport) =>
       // A smaller caption keeps its distance, or it would touch the slogan.
       drawCaption(pen, 0.88 * height + px(11) + 40 * Math.max(scale, 1), scale)
     },
-    { fromTop: true },
+    { scrollsToTop: true },
   )

@@ -9,7 +9,7 @@ let _cachedGranted = false
 let _pendingPromise: Promise<boolean> | undefined
 
 /** Whether the app may record, without asking anybody. */
-export const mayRecord = () => permissionState('microphone') === 'granted'
+export const hasMicrophonePermission = () => permissionState('microphone') === 'granted'
 
 /**
  * Whether the app may record; without the permission the user has been told. Rejects when the

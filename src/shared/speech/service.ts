@@ -12,10 +12,10 @@ interface SpeechListener {
   close: () => void
 }
 
-export type SpeechService = ReturnType<typeof speechService>
+export type SpeechService = ReturnType<typeof createSpeechService>
 
 /** A page's connection to the speech service. It says who is reading whenever the socket opens. */
-export function speechService(userId: () => number | string | undefined) {
+export function createSpeechService(userId: () => number | string | undefined) {
   let listener: SpeechListener | undefined
   let signature: EvalSignature | undefined
   let closed = false

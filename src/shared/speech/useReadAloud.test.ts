@@ -9,7 +9,7 @@ import { toast } from '@/phone/screen'
 import { connectSocket } from '@/phone/socket'
 import { runOnPage } from '@/phone/testing'
 import { useUserStore } from '@/store/user'
-import { mayRecord, requestMicrophonePermission } from './permission'
+import { hasMicrophonePermission, requestMicrophonePermission } from './permission'
 import { useReadAloud, type ReadAloudOptions } from './useReadAloud'
 
 vi.mock('@/api/sig', () => ({ getVerificationJson: vi.fn() }))
@@ -17,7 +17,7 @@ vi.mock('@/phone/recorder', () => ({ record: vi.fn() }))
 vi.mock('@/phone/socket', () => ({ connectSocket: vi.fn(), socketsSupported: () => true }))
 vi.mock('@/phone/files', () => ({ readFile: async () => new Blob(['mp3']) }))
 vi.mock('@/phone/screen', async (original) => ({ ...(await original<object>()), toast: vi.fn() }))
-vi.mock('./permission', () => ({ mayRecord: vi.fn(), requestMicrophonePermission: vi.fn() }))
+vi.mock('./permission', () => ({ hasMicrophonePermission: vi.fn(), requestMicrophonePermission: vi.fn() }))
 
 const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 
@@ -182,8 +182,8 @@ test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (n
     ['录音失败，请重试'],
   ],
   ['the recorder fails', {}, async (on) => (await on.tap(), on.recorderFails(), await pass(5000)), ['made up'], []],
-  ['something else is done while recording', {}, async (on) => (await on.tap(), on.reading.breakOff(), await pass(20000)), [], []],
-  ['something else is done meanwhile', {}, async (on) => (await on.read(), on.reading.breakOff(), on.answer(95)), [95], []],
+  ['something else is done while recording', {}, async (on) => (await on.tap(), on.reading.cancelRecording(), await pass(20000)), [], []],
+  ['something else is done meanwhile', {}, async (on) => (await on.read(), on.reading.cancelRecording(), on.answer(95)), [95], []],
   ['the page is hidden while recording', {}, async (on) => (await on.tap(), on.hide(), await pass(20000)), [], ['发送录音失败']],
   ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
   ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],
@@ -260,7 +260,7 @@ test.each([
 test('a microphone that was refused may be allowed in the settings meanwhile', async () => {
   vi.mocked(requestMicrophonePermission).mockResolvedValue(false)
   const on = await scene({ asksForMicrophone: false })
-  vi.mocked(mayRecord).mockReturnValue(true)
+  vi.mocked(hasMicrophonePermission).mockReturnValue(true)
   await on.read()
   on.answer(95)
   expect([on.scores, on.toasts()]).toEqual([[[95, 'apple']], []])

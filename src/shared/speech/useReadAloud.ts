@@ -6,7 +6,7 @@ import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
 import { EVAL_RECORDER_SETTINGS, fallbackEvalScore, liftEvalScore, type EvalResult } from './evaluation'
 import { sendRecordingToWebSocket } from './recording'
-import { speechService, type SpeechService } from './service'
+import { createSpeechService, type SpeechService } from './service'
 import { CONNECTION_FAILED, MICROPHONE_REFUSED, useReadiness, type ReadinessOptions } from './useReadiness'
 
 /** Where a reading stands: getting ready, hearing the child, waiting for the score. */
@@ -54,15 +54,15 @@ const isRefusal = (error: unknown) => error instanceof Error && error.name === '
 export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
-  const service = speechService(() => user.userInfo.id)
-  const reading = useReadingOver(service, options)
+  const service = createSpeechService(() => user.userInfo.id)
+  const reading = useReadAloudWith(service, options)
   page.onShow(reading.wake)
   page.onHide(reading.rest)
   return reading
 }
 
 /** The same over a connection of the caller's, whether or not the page shows. */
-export function useReadingOver<Item>(service: SpeechService, options: ReadAloudOptions<Item>) {
+export function useReadAloudWith<Item>(service: SpeechService, options: ReadAloudOptions<Item>) {
   const { item, score: scoreOf = liftEvalScore, fallback = true, enabled = () => true } = options
   const { granted, checkMicPermission, announce } = useReadiness(service, options)
 
@@ -79,7 +79,7 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
     granted,
     changeReadStatus,
     stopRecording,
-    breakOff,
+    cancelRecording,
     wake,
     rest,
   })
@@ -145,7 +145,7 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
   }
 
   /** The child turns to something else: nothing comes of what was being recorded. A score that is on its way still counts. */
-  function breakOff() {
+  function cancelRecording() {
     if (reading.step !== 'waiting') end()
   }
 
@@ -244,7 +244,7 @@ export function useReadingOver<Item>(service: SpeechService, options: ReadAloudO
   function rest() {
     if (fallback) {
       if (reading.step === 'recording') toast(SEND_FAILED)
-      return breakOff()
+      return cancelRecording()
     }
     service.client.close()
     answerable = []

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Lifetime } from '@/phone/lifetime'
 import { evalStartMessage, type EvalApp, type EvalStartMessage } from './evaluation'
-import { mayRecord, requestMicrophonePermission } from './permission'
+import { hasMicrophonePermission, requestMicrophonePermission } from './permission'
 import type { SpeechService } from './service'
 
 export const MICROPHONE_REFUSED = '请先打开APP的麦克风权限'
@@ -36,7 +36,7 @@ export function useReadiness<Item>(service: SpeechService, options: ReadinessOpt
     if (!granted.value) {
       if (asksForMicrophone) await checkMicPermission()
       // It may have been allowed in the phone's settings since.
-      else granted.value = mayRecord()
+      else granted.value = hasMicrophonePermission()
     }
     if (!granted.value) return asksForMicrophone ? '' : MICROPHONE_REFUSED
     if (!service.hasSignature()) {

@@ -55,8 +55,8 @@ export function useSharePoster(cover: () => string) {
     {
       canvas: 'albumSharePosterCanvas',
       needsPictures: true,
-      endsOnClose: true,
-      says: { drawing: '海报生成中...', save: '长按保存海报', saved: '已保存到相册', saveFailed: '保存失败，请检查权限' },
+      cancelsOnClose: true,
+      texts: { drawing: '海报生成中...', save: '长按保存海报', saved: '已保存到相册', saveFailed: '保存失败，请检查权限' },
     },
   )
   let closing: ReturnType<typeof page.after>

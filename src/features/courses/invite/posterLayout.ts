@@ -1,7 +1,7 @@
 const POSTER_WIDTH_RPX = 640
 const POSTER_HEIGHT_RPX = 1141
 
-/** Where the background picture has its frame for the code. */
+/** The position of the frame for the QR code in the background picture. */
 const POSTER_QR_ZONE = { leftRpx: 408, widthRpx: 196, sizeRpx: 168, bottomRpx: 48 }
 
 export function posterSizeFor(windowWidth: number) {

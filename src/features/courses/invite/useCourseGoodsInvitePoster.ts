@@ -6,7 +6,7 @@ import { posterSizeFor, resolvePosterQrRect } from './posterLayout'
 
 const POSTER_BG_URL = getOssImageUrl('images/me/courseGoods/poster.png')
 
-/** The poster by which a parent invites others to the courses. */
+/** The poster with which a parent invites others to the courses. */
 export function useCourseGoodsInvitePoster(canvasId: string) {
   const windowWidth = getWindowWidthPx()
   return useQrPoster({

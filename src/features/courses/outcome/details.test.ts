@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { detailsOf } from './details'
 
-test('the subject comes second, or last', () => {
+test('the subject is in the second row, or in the last one', () => {
   const query = {
     num: ' 3 ',
     subjectName: '小学数学',
@@ -19,6 +19,6 @@ test('the subject comes second, or last', () => {
   ])
 })
 
-test('placeholders and blanks get no row', () => {
+test('placeholders and empty values get no row', () => {
   expect(detailsOf({ studentName: 'NULL', studentAccount: ' ', phone: '12345' })).toEqual([['购买课时', '1']])
 })

@@ -4,7 +4,7 @@ export type OutcomeQuery = Partial<Record<'orderId' | 'num' | 'subjectName' | 's
 
 export type Detail = [label: string, value: string]
 
-/** What the parameters tell of the order; what they leave out gets no row. */
+/** Returns the rows that describe the order in the page's parameters. A missing value gets no row. */
 export function detailsOf(query: OutcomeQuery, { subjectLast = false } = {}): Detail[] {
   const { num = '', subjectName = '', studentName = '', studentAccount = '', phone = '' } = query
   const hours: Detail = ['购买课时', num.trim() || '1']

@@ -1,11 +1,14 @@
 import { getStored, removeStored } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
 
-/* A guest who has to sign in first comes back to the same course: by the login page's redirect, else by the stored id. */
+/*
+ * Guests must sign in to buy a course, and then return to it. The login page gets the address of the course as `redirect`. In case the
+ * product page is opened without an id, the id is stored, too.
+ */
 
 const PENDING_COURSE_GOODS_ID_KEY = 'PENDING_COURSE_GOODS_ID'
 
-/** 0 for whatever is no id. */
+/** Returns 0 if the value is not a valid id. */
 function goodsIdOf(value: unknown) {
   const id = Number(value)
   return Number.isFinite(id) && id > 0 ? id : 0
@@ -19,7 +22,6 @@ export function setPendingCourseGoodsId(goodsId: unknown) {
 
 export const getPendingCourseGoodsId = () => goodsIdOf(getStored(PENDING_COURSE_GOODS_ID_KEY))
 
-/** It only serves a link without an id. */
 export const clearPendingCourseGoodsId = () => removeStored(PENDING_COURSE_GOODS_ID_KEY)
 
 export const buildCourseGoodsDetailPath = (goodsId: number) => `/pkg-extra/course-goods/detail?id=${goodsId}`

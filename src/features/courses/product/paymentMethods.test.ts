@@ -7,7 +7,7 @@ test.each([
   [80, 80, 1, null],
   ['none', 80, 0, null],
   [100, 0, 0, null],
-])('a balance of %j pays %i by method %i', (balance, total, method, split) => {
+])('with a balance of %j and a total of %i, the default is method %i', (balance, total, method, split) => {
   expect(resolveDefaultPaymentMethod(balance, 1, total)).toBe(method)
   expect(calcComboPayAmount(balance, 1, total)).toEqual(split)
 })

@@ -1,13 +1,16 @@
 import { PaymentMethod } from '@/api/payments'
 import { amountOf, roundToCents } from '@/shared/payment/money'
 
-/* WeChat can always pay. Whether the balance can, alone or with WeChat, depends on it and on the total only. */
+/*
+ * The wallet can pay if its balance covers the total. If it covers only a part, the wallet and WeChat can pay together. WeChat alone can always
+ * pay. The unit price doesn't matter.
+ */
 
 export const canUseWalletPay = (balance: unknown, total: unknown) => amountOf(total) > 0 && amountOf(balance) >= amountOf(total)
 
 const canSelectComboPay = (balance: unknown, total: unknown) => amountOf(balance) > 0 && amountOf(balance) < amountOf(total)
 
-/** Who pays what of a combined payment; null when there can be none. */
+/** Returns how much the wallet and WeChat pay in a combined payment, or null if there can be none. */
 export function calcComboPayAmount(balance: unknown, _unitPrice: unknown, total: unknown) {
   if (!canSelectComboPay(balance, total)) return null
   return { balancePay: roundToCents(balance), wechatPay: roundToCents(amountOf(total) - amountOf(balance)) }

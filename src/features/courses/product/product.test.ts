@@ -16,15 +16,15 @@ test.each([
   [999, '999人付款'],
   [-3, '0人付款'],
   [undefined, '0人付款'],
-])('%s sales read %s', (sales, text) => expect(formatSales(sales)).toBe(text))
+])('%s sales are shown as %s', (sales, text) => expect(formatSales(sales)).toBe(text))
 
-test('the head shows both prices of the variant that is cheapest for members', () => {
+test('the header shows both prices of the variant that is cheapest for members', () => {
   const specs = [{ price: 50 }, { price: 90, vipPrice: 40 }, { price: 60, vipPrice: 40 }]
   expect(headerPricesOf(specs)).toEqual({ price: 90, vipPrice: 40 })
   expect(headerPricesOf([])).toEqual({ price: 0, vipPrice: 0 })
 })
 
-test('only a positive number is a course', () => {
+test('only a positive number is a course id', () => {
   expect([{ goodsId: '12' }, { id: '3', goodsId: '12' }, { id: 'abc' }].map(resolveGoodsIdFromOptions)).toEqual([12, 3, 0])
   for (const id of ['7', 0, -3, 'abc']) setPendingCourseGoodsId(id)
   expect(getPendingCourseGoodsId()).toBe(7)
@@ -34,7 +34,9 @@ test.each([
   ['数学', 0, '数学一对一'],
   ['', 1, '一对多'],
   ['', 2, '默认规格'],
-])('the variant %j of type %d is %s', (subjectName, courseType, label) => expect(formatSpecLabel({ subjectName, courseType })).toBe(label))
+])('the variant %j of type %d is labelled %s', (subjectName, courseType, label) =>
+  expect(formatSpecLabel({ subjectName, courseType })).toBe(label),
+)
 
 test.each([
   [100, 100, ['钱包余额支付（余额：100）', '微信支付']],
@@ -51,9 +53,9 @@ test.each([
   [{ student: formal }, '1', '请选择课程规格'],
   [{ student: formal, spec }, '1', '请输入正确的推荐人手机号'],
   [{ student: temporary, spec }, '', undefined],
-])('the first objection is named: %#', (choice, typed, objection) => expect(objectionTo(choice, typed)).toBe(objection))
+])('the first problem is reported: %#', (choice, typed, objection) => expect(objectionTo(choice, typed)).toBe(objection))
 
-test('an order carries only what its student and its way of paying need', () => {
+test('an order contains only the fields that its student and its payment method need', () => {
   const paying = { payPassword: 'digest', points: 30 }
   const common = { type: 1, num: 4, source: 1, courseGoodsItemId: 7 }
   const combined = orderRequestFor({ student: formal, spec, count: 4 }, { ...paying, payment: PaymentMethod.Combined, inviterPhone: '' })

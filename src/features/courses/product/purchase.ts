@@ -7,7 +7,7 @@ import { isValidStudentDisplayPhone } from '@/shared/courses/orderStudent'
 import { isValidPhone } from '@/shared/forms/phone'
 import { calcComboPayAmount, canUseWalletPay } from './paymentMethods'
 
-/** What is bought, and for whom. */
+/** What the parent buys, and for which student. */
 export interface Choice {
   student: MergedStudent
   spec: CourseGoodsSpec
@@ -38,7 +38,7 @@ export function paymentOptionsFor(balance: number, unitPrice: number, total: num
   return options
 }
 
-/** The first thing that stands in the way of an order. */
+/** Returns a message about the first thing that is missing or wrong, or undefined if the order can be sent. */
 export function objectionTo({ student, spec }: Partial<Choice>, typedInviterPhone: string) {
   if (!student?.id) return '请选择上课学生'
   if (!isValidStudentDisplayPhone(student.phone)) return '请选择联系方式正确的上课学生'
@@ -46,11 +46,11 @@ export function objectionTo({ student, spec }: Partial<Choice>, typedInviterPhon
   if (typedInviterPhone && !isValidPhone(typedInviterPhone)) return '请输入正确的推荐人手机号'
 }
 
-type Paying = Pick<CourseOrderRequest, 'payment' | 'payPassword' | 'points' | 'inviterPhone'>
+type PaymentFields = Pick<CourseOrderRequest, 'payment' | 'payPassword' | 'points' | 'inviterPhone'>
 
 export const orderRequestFor = (
   { student, spec, count }: Choice,
-  { payment, payPassword, points, inviterPhone }: Paying,
+  { payment, payPassword, points, inviterPhone }: PaymentFields,
 ): CourseOrderRequest => ({
   type: PayOrderType.Course,
   payment,
@@ -64,7 +64,7 @@ export const orderRequestFor = (
   ...(student.sourceType === 'temporary' ? { studentName: student.nickname } : { studentId: student.id }),
 })
 
-/** A trial lesson goes on to its form, which must be filled in; formal lessons are done. */
+/** Returns the address of the form that must be filled in for a trial lesson, or of the confirmation for formal lessons. */
 export function pageAfterPayment(orderId: PaymentId, { student, spec, count }: Choice, isTrial: boolean) {
   const query = Object.entries({
     orderId,

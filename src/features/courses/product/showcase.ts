@@ -2,7 +2,7 @@ import type { CourseGoods, CourseGoodsSpec } from '@/api/goods'
 import { getOssDataUrl } from '@/http/hosts'
 import { DEFAULT_COURSE_PICTURE, parseCourseGoodsImages } from '@/shared/courses/goods'
 
-/* What the page shows of a course before anything is chosen. */
+/* What the product page shows above the pay panel: pictures, prices and the number of buyers. */
 
 export function picturesOf({ images }: Pick<CourseGoods, 'images'>) {
   const { mainImages, detailImages } = parseCourseGoodsImages(images)
@@ -12,7 +12,7 @@ export function picturesOf({ images }: Pick<CourseGoods, 'images'>) {
   }
 }
 
-/** The two prices of the variant that is cheapest for members, the earliest of equals. */
+/** Returns both prices of the variant that is cheapest for members. If several cost the same, the first one counts. */
 export function headerPricesOf(specs: Pick<CourseGoodsSpec, 'price' | 'vipPrice'>[]) {
   const prices = specs.map(({ price, vipPrice = price }) => ({ price, vipPrice }))
   return prices.sort((one, other) => one.vipPrice - other.vipPrice)[0] ?? { price: 0, vipPrice: 0 }

@@ -13,7 +13,7 @@ import { useUserStore } from '@/store/user'
 
 export type Basket = ReturnType<typeof useBasket>
 
-/** The student, the variant and the class hours as chosen so far, and what they cost this parent. */
+/** The choices in the pay panel: the student, the variant (`spec`) and the number of class hours. Also computes the price for this parent. */
 export function useBasket(goods: () => CourseGoods | undefined) {
   const user = useUserStore()
   const student = shallowRef<MergedStudent>()
@@ -24,27 +24,27 @@ export function useBasket(goods: () => CourseGoods | undefined) {
   const isTrial = computed(() => !!goods() && isExperienceCourse(goods()!))
   const specs = computed(() => goods()?.courseGoodsInfoList ?? [])
   const spec = computed(() => specs.value.find(({ id }) => id === specId.value) ?? specs.value[0])
-  const fewest = computed(() => (isTrial.value ? 1 : resolveSpecMinPurchaseNum(spec.value)))
-  const count = computed(() => (isTrial.value ? 1 : Math.max(wantedHours.value, fewest.value)))
+  const minCount = computed(() => (isTrial.value ? 1 : resolveSpecMinPurchaseNum(spec.value)))
+  const count = computed(() => (isTrial.value ? 1 : Math.max(wantedHours.value, minCount.value)))
   const priceOf = (spec?: CourseGoodsSpec) => resolveCourseGoodsPayPrice(spec, user.userInfo.roleId)
   const unitPrice = computed(() => priceOf(spec.value))
 
   let latestLoad = 0
 
   async function loadSelectedStudent() {
-    const mine = ++latestLoad
+    const load = ++latestLoad
     loadingStudents.value = true
-    // The phone knows who was chosen; the server's lists bring the record up to date.
+    // Show the stored student at once. The lists from the server may contain a newer record of the same student.
     student.value = getSelectedStudent() ?? student.value
     try {
       const students = await fetchMergedStudents()
-      if (mine !== latestLoad) return
+      if (load !== latestLoad) return
       student.value = resolveActiveStudent(students)
       if (student.value) setSelectedStudent(student.value)
     } catch (error) {
       console.error('获取学生信息失败', error)
     } finally {
-      if (mine === latestLoad) loadingStudents.value = false
+      if (load === latestLoad) loadingStudents.value = false
     }
   }
 
@@ -53,14 +53,14 @@ export function useBasket(goods: () => CourseGoods | undefined) {
     loadingStudents,
     isTrial,
     spec,
-    fewest,
+    minCount,
     count,
     unitPrice,
-    /** What this parent pays for each variant, and for how many hours at least. */
-    prices: computed(() => specs.value.map((spec) => `${spec.id}: ${priceOf(spec)} × ${resolveSpecMinPurchaseNum(spec)}`).join()),
+    /** The price and the minimum hours of all variants as one text, for finding out whether any of them has changed. */
+    priceSummary: computed(() => specs.value.map((spec) => `${spec.id}: ${priceOf(spec)} × ${resolveSpecMinPurchaseNum(spec)}`).join()),
     total: computed(() => roundToCents(unitPrice.value * count.value)),
     loadSelectedStudent,
-    /** Another variant may raise the hours to its minimum, but never lowers them. */
+    /** Keeps the number of hours, unless the new variant has a higher minimum. */
     selectSpec(id: number) {
       wantedHours.value = count.value
       specId.value = id

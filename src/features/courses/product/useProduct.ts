@@ -17,7 +17,7 @@ const fetchCourseGoodsDetail = (goodsId: number) => getCourseGoods({ goodsId, pa
 
 export type Product = ReturnType<typeof useProduct>
 
-/** The course that the page was opened for. Once shown, it is asked for again only when it is about to be bought. */
+/** The course that the page was opened for. Once it is shown, it is reloaded only for a purchase. */
 export function useProduct() {
   const page = usePage<{ id?: string; goodsId?: string }>()
 
@@ -27,7 +27,7 @@ export function useProduct() {
     goods: undefined as CourseGoods | undefined,
     load,
     refresh,
-    isSignedIn,
+    ensureSignedIn,
   })
 
   const redirectToLogin = useSubmitOnce(async () => {
@@ -35,10 +35,10 @@ export function useProduct() {
     await page.open(`/pages/login/index${buildCourseGoodsDetailLoginQuery(product.id)}`)
   })
 
-  /** Asks a guest to sign in, who then comes back to this course. */
-  async function isSignedIn(request: string) {
+  /** Returns whether the parent is signed in. If not, shows `prompt` and a button to the login page, which leads back to this course. */
+  async function ensureSignedIn(prompt: string) {
     if (isUserLoggedIn()) return true
-    if ((await modal({ title: '提示', content: request, confirmText: '登录' })) === 'confirm') void redirectToLogin()
+    if ((await modal({ title: '提示', content: prompt, confirmText: '登录' })) === 'confirm') void redirectToLogin()
     return false
   }
 
@@ -48,7 +48,7 @@ export function useProduct() {
     clearPendingCourseGoodsId()
   }
 
-  /** As the server has it now: it may cost more than it did, or be off sale. What is shown stays until then. */
+  /** Reloads the course, as its price may have changed or it may be off sale. The old data stays on the screen meanwhile. */
   async function refresh() {
     const { total, list } = await fetchCourseGoodsDetail(product.id)
     if (!page.alive) return

@@ -26,38 +26,38 @@ async function getWechatCode() {
 
 export type Purchase = ReturnType<typeof usePurchase>
 
-/** The way from "立即购买" to the page after the payment. */
+/** The purchase, from a tap on "立即购买" to the page after the payment. */
 export function usePurchase(product: Product, basket: Basket, referrer: Referrer) {
   const page = usePage()
   const user = useUserStore()
-  const isChosen = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
+  const isForChosenSpec = (sent: YeePayOrderRequest) => 'courseGoodsItemId' in sent && sent.courseGoodsItemId === basket.spec?.id
   function isUnchanged(sent: YeePayOrderRequest) {
     const { student, spec, count } = basket
     return (
       !!student && !!spec && hasSameValues(sent, orderRequestFor({ student, spec, count }, { payment: method.value, points: sent.points }))
     )
   }
-  // Who finds out that they have paid for this course already need not buy it again.
   const pay = usePayment({
     needsOrderId: true,
-    onEarlierSuccess: (_, sent) => showPayPanel.value && isChosen(sent) && goOn(ORDER_LIST_PATH),
+    // If an earlier payment for the same variant turns out to have succeeded, leave the panel, so that the parent doesn't pay again.
+    onEarlierSuccess: (_, sent) => showPayPanel.value && isForChosenSpec(sent) && openNextPage(ORDER_LIST_PATH),
     isUnchanged,
   })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
 
-  /* How to pay. */
+  /* The payment method. */
 
   const method = shallowRef(PaymentMethod.Wallet)
   const balance = computed(() => walletBalanceOf(user.userInfo))
-  const figures = () => [balance.value, basket.unitPrice, basket.total] as const
-  const options = computed(() => paymentOptionsFor(...figures()))
+  const amounts = () => [balance.value, basket.unitPrice, basket.total] as const
+  const options = computed(() => paymentOptionsFor(...amounts()))
 
   function syncPaymentMethod() {
-    // The balance of a login that has just ended is unknown, not nought.
+    // After an expired login, the balance is unknown, not 0.
     if (!user.userInfo.id) return
     if (!options.value.some(({ value, disabled }) => value === method.value && !disabled))
-      method.value = resolveDefaultPaymentMethod(...figures())
+      method.value = resolveDefaultPaymentMethod(...amounts())
   }
 
   function selectPaymentMethod({ value, disabled }: PaymentOption) {
@@ -65,11 +65,15 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     else method.value = value
   }
 
-  /** The balance may have been spent elsewhere since the tap on the price. */
+  /**
+   * Returns whether the balance still covers the confirmed order: it may have been spent in another window meanwhile. If it doesn't, shows a
+   * message and chooses another method.
+   */
   function validatePaymentMethod() {
-    if (!agreed) return false
-    const { payment, points = 0 } = agreed.paying
-    if (payment === PaymentMethod.Wallet && !canUseWalletPay(balance.value, agreed.total)) toast('余额不足，请使用微信支付或组合支付')
+    if (!confirmedOrder) return false
+    const { payment, points = 0 } = confirmedOrder.paying
+    if (payment === PaymentMethod.Wallet && !canUseWalletPay(balance.value, confirmedOrder.total))
+      toast('余额不足，请使用微信支付或组合支付')
     else if (payment === PaymentMethod.Combined && !(points && points <= balance.value)) toast('组合支付金额异常，请重新选择支付方式')
     else return true
     showPayPwdDialog.value = false
@@ -77,38 +81,40 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     return false
   }
 
-  /* At which price. It may rise at any time: the course is asked for anew before the panel opens, and again before money is sent. */
+  /* The price. It may change at any time, so the course is reloaded before the panel opens, and again before the payment. */
 
+  /** The prices when the parent last tapped "立即购买" or the pay button. */
   let seenPrices = ''
 
-  function isPricedAsSeen() {
-    if (basket.prices === seenPrices) return true
+  /** Returns whether the prices are still those that the parent has seen. If not, shows a message. */
+  function checkPrices() {
+    if (basket.priceSummary === seenPrices) return true
     showPayPwdDialog.value = false
     if (product.goods) toast('价格已更新，请确认后再支付')
     return false
   }
 
-  /* The steps. */
+  /* The steps of the purchase. */
 
-  /** What is on the screen, just as it would be ordered. */
-  function shownOrder() {
+  /** Returns the order as the panel shows it now. */
+  function currentOrder() {
     const { student, spec, count, total } = basket
-    const points = calcComboPayAmount(...figures())?.balancePay
+    const points = calcComboPayAmount(...amounts())?.balancePay
     const paying = { payment: method.value, points, inviterPhone: referrer.orderPhone }
     return student && spec && { choice: { student, spec, count }, total, paying }
   }
 
-  /** What was on it at the tap on the price. Late answers, and another window, may change the screen before the payment leaves. */
-  let agreed: ReturnType<typeof shownOrder>
+  /** The order at the last tap on the pay button. Late answers or another window may change the panel before the payment is sent. */
+  let confirmedOrder: ReturnType<typeof currentOrder>
 
   const openPayPanel = useSubmitOnce(async () => {
-    if (!(await product.isSignedIn('请登录后再进行购买'))) return
-    method.value = resolveDefaultPaymentMethod(...figures())
-    seenPrices = basket.prices
+    if (!(await product.ensureSignedIn('请登录后再进行购买'))) return
+    method.value = resolveDefaultPaymentMethod(...amounts())
+    seenPrices = basket.priceSummary
     const openedAt = Date.now()
     await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
     pay.assertNoSuccessSince(openedAt)
-    isPricedAsSeen()
+    checkPrices()
     showPayPanel.value = !!product.goods
     void basket.loadSelectedStudent()
   })
@@ -117,52 +123,52 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   const handlePaySubmit = useSubmitOnce(async () => {
     if (submitOrder.busy) return
     tappedAt = Date.now()
-    seenPrices = basket.prices
-    const objection = objectionTo(basket, referrer.ownEntry)
+    seenPrices = basket.priceSummary
+    const objection = objectionTo(basket, referrer.phoneToCheck)
     if (objection) return toast(objection)
-    agreed = shownOrder()
-    const byWechat = agreed?.paying.payment === PaymentMethod.Wechat
-    // Before a password is asked for. By WeChat, the payment itself looks for earlier ones.
+    confirmedOrder = currentOrder()
+    const byWechat = confirmedOrder?.paying.payment === PaymentMethod.Wechat
+    // Find out about earlier payments before the parent types a password. For WeChat, which needs none, `pay` does this.
     if (!byWechat) await pay.resolveEarlier()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
     if (byWechat) return submitOrder()
     await Promise.all([product.refresh(), user.refreshUserInfo()])
-    if (!isPricedAsSeen() || !validatePaymentMethod()) return
+    if (!checkPrices() || !validatePaymentMethod()) return
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
     else if (page.onTop.value) await promptSetPayPassword(page)
   })
 
-  /** From the tap on the price until the password: what the parent has agreed to must not change behind the dialog. */
-  const isAgreed = computed(() => handlePaySubmit.busy || showPayPwdDialog.value)
-  watch([options, showPayPanel, isAgreed], () => showPayPanel.value && !isAgreed.value && syncPaymentMethod())
+  /** From the tap on the pay button until the password is entered, the payment method must not change behind the dialog. */
+  const isConfirming = computed(() => handlePaySubmit.busy || showPayPwdDialog.value)
+  watch([options, showPayPanel, isConfirming], () => showPayPanel.value && !isConfirming.value && syncPaymentMethod())
 
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
-    if (!agreed || !validatePaymentMethod()) return
-    const { choice, total, paying } = agreed
+    if (!confirmedOrder || !validatePaymentMethod()) return
+    const { choice, total, paying } = confirmedOrder
     const request = orderRequestFor(choice, { ...paying, payPassword })
     await product.refresh()
-    if (!page.alive || !isPricedAsSeen()) return
+    if (!page.alive || !checkPrices()) return
     const order = await pay(request, total, tappedAt)
     if (!order) return
     void user.refreshUserInfo()
     if (order.paid && order.orderId === null) toast('订单号获取失败')
-    await goOn(order.paid && order.orderId !== null ? rememberPaid(order.orderId, choice) : ORDER_LIST_PATH, order.paid)
+    await openNextPage(order.paid && order.orderId !== null ? storePaidOrder(order.orderId, choice) : ORDER_LIST_PATH, order.paid)
   })
 
-  /** The dialogs stay until the next page is there: a course that stands as before would be bought again. */
-  async function goOn(next: string, paid = false) {
-    const isSeen = page.onTop.value
-    const opened = await page.replace(next)
+  /** Opens the next page, and only then closes the dialogs: if the course were visible again meanwhile, the parent might buy it twice. */
+  async function openNextPage(url: string, paid = false) {
+    const wasVisible = page.onTop.value
+    const opened = await page.replace(url)
     showPayPwdDialog.value = showPayPanel.value = false
     if (opened || !page.alive) return
-    if (!isSeen) page.onShow(() => page.replace(next))
+    if (!wasVisible) page.onShow(() => page.replace(url))
     else if (paid) await modal({ title: '支付成功', content: '可在“我的订单”中查看', cancelText: false })
   }
 
-  /** Gives the page that follows. */
-  function rememberPaid(orderId: PaymentId, choice: Choice) {
+  /** Stores the id of the paid order, and returns the address of the next page. */
+  function storePaidOrder(orderId: PaymentId, choice: Choice) {
     saveCoursePayOrderId(orderId)
     if (basket.isTrial) setPendingExperienceOrderSubmit(orderId)
     return pageAfterPayment(orderId, choice, basket.isTrial)

@@ -10,58 +10,62 @@ import {
 import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useUserStore } from '@/store/user'
 
-const NOT_A_MEMBER = 1
+const NON_MEMBER_ROLE = 1
 
 export type Referrer = ReturnType<typeof useReferrer>
 
-/** Who recommended the course: the one whose link or code led here, the one bound earlier, or one whose phone the parent types. */
+/**
+ * The person who recommended the course: the owner of the link or QR code that led here, the inviter whom the server has recorded earlier, or
+ * a person whose phone number the parent types.
+ */
 export function useReferrer() {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
   const inviterId = shallowRef(captureInviterFromPageOptions(page.query) || getInviterIdFromStorage())
-  /** A parent's own link, which they may look at before they share it, names nobody. */
+  /** False for the parent's own link, which they may open before they share it. */
   const enteredViaInviterLink = computed(() => !!inviterId.value && inviterId.value !== getLoggedInUserId(user.userInfo))
   const typedPhone = shallowRef('')
 
-  /** Only a parent who is no member yet is asked for one. */
-  const isAsked = computed(() => Number(user.userInfo.roleId) === NOT_A_MEMBER)
+  /** Whether the pay panel shows the referrer, and the order contains them. Members have none. */
+  const isShown = computed(() => Number(user.userInfo.roleId) === NON_MEMBER_ROLE)
   const boundPhone = computed(() => user.userInfo.invitePhone?.trim() ?? '')
   const boundName = computed(() => user.userInfo.inviteName?.trim() ?? '')
-  const isFixed = computed(
+  /** Whether the referrer is already known, so that the parent can't type another one. */
+  const isReadonly = computed(
     () => enteredViaInviterLink.value || (!!(boundPhone.value || boundName.value) && !isInviteEndTimeExpired(user.userInfo.endTime)),
   )
 
-  async function bind() {
+  async function bindInviter() {
     await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))
     await user.refreshUserInfo()
   }
 
-  /** A guest's referrer waits in storage for a later show. */
+  /** Records the inviter on the server. For a guest, the inviter stays stored until the page is shown after the login. */
   async function handleInviterEntry() {
     if (!getInviterIdFromStorage()) return
     inviterId.value = getInviterIdFromStorage()
     if (!isUserLoggedIn()) return
     await user.refreshUserInfo()
-    await bind()
+    await bindInviter()
   }
 
   async function prepareInviterForPay() {
     inviterId.value = getInviterIdFromStorage() || inviterId.value
-    if (isAsked.value && enteredViaInviterLink.value) await bind()
+    if (isShown.value && enteredViaInviterLink.value) await bindInviter()
   }
 
   page.onShow(handleInviterEntry)
 
   return reactive({
-    isAsked,
-    isFixed,
+    isShown,
+    isReadonly,
     boundPhone,
     boundName,
     typedPhone,
-    /** What the parent has typed, where that counts. */
-    ownEntry: computed(() => (isAsked.value && !isFixed.value ? typedPhone.value : '')),
-    /** What the order names. */
-    orderPhone: computed(() => (!isAsked.value ? '' : isFixed.value ? boundPhone.value : typedPhone.value)),
+    /** The typed phone number, or empty if the panel has no field for it. */
+    phoneToCheck: computed(() => (isShown.value && !isReadonly.value ? typedPhone.value : '')),
+    /** The phone number that the order contains. */
+    orderPhone: computed(() => (!isShown.value ? '' : isReadonly.value ? boundPhone.value : typedPhone.value)),
     prepareInviterForPay,
   })
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatRemarkStars, getCourseGoodsRemarkAvatarUrl, getCourseGoodsRemarkList } from './remarks'
 
-test('phones, texts, times and ratings come round each in its own turn', () => {
+test('phones, texts, times and ratings repeat independently of each other', () => {
   const all = getCourseGoodsRemarkList()
   expect(all).toHaveLength(227)
   expect(all.filter(({ rating }) => rating === 4)).toHaveLength(33)

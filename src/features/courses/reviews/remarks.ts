@@ -1,6 +1,6 @@
 import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
 
-/* Sample reviews: made on the device, the same for every course. Wherever they show, a `SampleTag` says so. */
+/* Sample reviews. The app makes them up, the same ones for every course. Each list of them needs a `SampleTag`. */
 
 export interface CourseGoodsRemark {
   id: number
@@ -44,15 +44,15 @@ const PHONE_POOL = [
 
 const TIME_LABELS = ['刚刚', '5分钟前', '20分钟前', '1小时前', '3小时前', '昨天', '2天前', '3天前', '1周前', '2周前', '1个月前']
 
-const inTurn = (pool: string[], index: number) => pool[index % pool.length]!
+const pickInTurn = (pool: string[], index: number) => pool[index % pool.length]!
 
 const buildRemarkList = (): CourseGoodsRemark[] =>
   Array.from({ length: COURSE_GOODS_REMARK_TOTAL }, (_, index) => ({
     id: index + 1,
-    phone: inTurn(PHONE_POOL, index),
-    remark: inTurn(REMARK_TEMPLATES, index),
+    phone: pickInTurn(PHONE_POOL, index),
+    remark: pickInTurn(REMARK_TEMPLATES, index),
     rating: index % 7 ? 5 : 4,
-    createTime: inTurn(TIME_LABELS, index),
+    createTime: pickInTurn(TIME_LABELS, index),
   }))
 
 const ALL_REMARKS: readonly CourseGoodsRemark[] = buildRemarkList()

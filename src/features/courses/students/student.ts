@@ -2,13 +2,13 @@ import type { FormalStudent } from '@/api/student'
 import type { MergedStudent } from '@/shared/account/students'
 import { isValidPhone } from '@/shared/forms/phone'
 
-/** Both trimmed. */
+/** The content of the form, without spaces at the ends. */
 export interface TypedStudent {
   name: string
   phone: string
 }
 
-/** The first thing that is missing or wrong; empty when all is well. */
+/** Returns a message about the first thing that is missing or wrong, or an empty text. */
 export function objectionTo({ name, phone }: TypedStudent) {
   if (!name) return '请输入学生姓名'
   if (!phone) return '请输入联系方式'
@@ -17,9 +17,9 @@ export function objectionTo({ name, phone }: TypedStudent) {
 
 export const getAvatarText = (nickname?: string) => [...(nickname ?? '').trim()][0] ?? '学'
 
-export const matchesIn = (answer: FormalStudent[] | null) => (Array.isArray(answer) ? answer.filter((match) => match?.id) : [])
+export const validMatchesOf = (answer: FormalStudent[] | null) => (Array.isArray(answer) ? answer.filter((match) => match?.id) : [])
 
-/** Whose account the student belongs to is not kept: the purchase names the student alone. */
+/** Returns the record of an existing student for a purchase. It needs no `parentId`, even if the student belongs to another account. */
 export const linkedStudent = ({ id, nickname, phone, username }: FormalStudent, typed: TypedStudent): MergedStudent => ({
   id,
   sourceType: 'formal',

@@ -2,11 +2,11 @@ import { fromJson, isRecord } from '@/http/fields'
 import { sanitizeScoreInput } from '@/shared/courses/orderStudent'
 import { EXAM_TYPE_LIST, GRADE_LIST, nameIn } from '@/shared/courses/trialLesson'
 import { getGradeStageByGradeId, withoutStage, type Exam, type TrialForm } from './form'
-import type { LessonTime, OfferedDay, Places } from './times'
+import type { LessonTime, OfferedDay, WheelIndexes } from './times'
 
-/* A form that was begun, as it is kept on the phone. */
+/* The draft of an unfinished form, which is stored on the phone. */
 
-/** The lesson time that was chosen; a text is empty for none. */
+/** The chosen lesson time. If there is none, the texts are empty. */
 export interface WishedTime {
   classDate: string
   timeSlotId: number | null
@@ -18,7 +18,7 @@ export interface Draft extends Omit<TrialForm, 'typedEdition'>, WishedTime {
   edition: string
 }
 
-export const wishFor = ({ day, slot }: LessonTime): WishedTime => ({
+export const toWishedTime = ({ day, slot }: LessonTime): WishedTime => ({
   classDate: day.date,
   timeSlotId: slot.id,
   startTime: slot.startTime,
@@ -38,7 +38,7 @@ export function parseDraft(stored: unknown): Partial<Draft> | undefined {
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-const restoredExam = (row: Partial<Exam> | null): Exam => ({
+const restoreExam = (row: Partial<Exam> | null): Exam => ({
   type: row?.type ?? null,
   typeName: row?.typeName || nameIn(EXAM_TYPE_LIST, row?.type),
   totalScore: sanitizeScoreInput(row?.totalScore),
@@ -47,7 +47,7 @@ const restoredExam = (row: Partial<Exam> | null): Exam => ({
 
 const normalizeGradeDisplayName = (name: string) => name.replace(/上$/, '')
 
-/** `form` with what the draft holds. */
+/** Returns `form` with the values of the draft. */
 export function applyFormDraft(form: TrialForm, draft: Partial<Draft>): TrialForm {
   const hasGrade = draft.gradeId !== undefined && draft.gradeId !== null
   const gradeId = draft.gradeId ?? form.gradeId
@@ -60,17 +60,17 @@ export function applyFormDraft(form: TrialForm, draft: Partial<Draft>): TrialFor
     subjectId: draft.subjectId ?? null,
     selectedBookId: draft.selectedBookId ?? null,
     bookImage: textOf(draft.bookImage),
-    examInfo: hasExams ? draft.examInfo!.map(restoredExam) : form.examInfo,
+    examInfo: hasExams ? draft.examInfo!.map(restoreExam) : form.examInfo,
     wishScore: sanitizeScoreInput(draft.wishScore),
     remark: textOf(draft.remark),
     selectedTagIds: Array.isArray(draft.selectedTagIds) ? draft.selectedTagIds : [],
   }
 }
 
-/** Where a wished time stands, if it is still offered. */
+/** Returns the wheel positions of the chosen time, or undefined if it is no longer on offer. */
 export function restoreTimeFromDraft(days: OfferedDay[], { classDate, timeSlotId, startTime, endTime }: Partial<WishedTime>) {
   const day = days.findIndex(({ date }) => date === classDate)
   const slots = days[day]?.slots ?? []
-  const slot = slots.findIndex((one) => one.id === timeSlotId || (one.startTime === startTime && one.endTime === endTime))
-  return slot < 0 ? undefined : ([day, slot] satisfies Places)
+  const slot = slots.findIndex((offered) => offered.id === timeSlotId || (offered.startTime === startTime && offered.endTime === endTime))
+  return slot < 0 ? undefined : ([day, slot] satisfies WheelIndexes)
 }

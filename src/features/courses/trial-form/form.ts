@@ -3,9 +3,9 @@ import type { PaymentId } from '@/api/payments'
 import { MAX_EXAM_SCORE, sanitizeScoreInput } from '@/shared/courses/orderStudent'
 import { formatClassDate, formatTimeToHms, type LessonTime } from './times'
 
-/* What a parent tells of the child before its trial lesson. */
+/* The form in which a parent describes their child before a trial lesson. */
 
-/** Scores are digits as typed, empty for none. */
+/** One of the child's last exams. The scores are texts of digits, or empty. */
 export interface Exam {
   type: number | null
   typeName: string
@@ -16,9 +16,9 @@ export interface Exam {
 export interface TrialForm {
   gradeId: number | null
   gradeName: string
-  /** Subject and keyword, "语文人教版", without the grade's stage word. */
+  /** Subject and edition, "语文人教版", without the school stage ("小学"). */
   typedEdition: string
-  /** Of the book that was chosen from the catalogue. */
+  /** These three identify a book that was chosen from the catalogue. Null if the edition was only typed. */
   editionId: number | null
   subjectId: number | null
   selectedBookId: number | null
@@ -26,11 +26,12 @@ export interface TrialForm {
   examInfo: Exam[]
   wishScore: string
   remark: string
-  /** In the order of choosing. */
+  /** In the order in which they were chosen. */
   selectedTagIds: number[]
 }
 
-const EXAMS = ['One', 'Two', 'Three'] as const
+/** The server's fields for the exams are `examTypeOne`, `examTypeTwo` and so on. */
+const EXAM_SUFFIXES = ['One', 'Two', 'Three'] as const
 export const NO_BOOK = { editionId: null, subjectId: null, selectedBookId: null }
 
 export const emptyForm = (): TrialForm => ({
@@ -39,7 +40,7 @@ export const emptyForm = (): TrialForm => ({
   typedEdition: '',
   ...NO_BOOK,
   bookImage: '',
-  examInfo: EXAMS.map(() => ({ type: null, typeName: '', totalScore: '', score: '' })),
+  examInfo: EXAM_SUFFIXES.map(() => ({ type: null, typeName: '', totalScore: '', score: '' })),
   wishScore: '',
   remark: '',
   selectedTagIds: [],
@@ -61,14 +62,14 @@ export function withoutStage(text: string, gradeId: number | null) {
   return text.startsWith(stage) ? text.slice(stage.length) : text
 }
 
-/** What the catalogue is asked: the first two characters name the subject, the rest the edition. */
+/** Returns the search terms for the catalogue. The first two typed characters are the subject, the rest is the edition. */
 export const bookQueryOf = ({ gradeId, gradeName, typedEdition }: TrialForm) => ({
   editionName: typedEdition.slice(SUBJECT_LENGTH).trim(),
   subjectName: (getGradeStageByGradeId(gradeId) + typedEdition.slice(0, SUBJECT_LENGTH)).trim(),
   gradeName,
 })
 
-/** Why the catalogue can't be asked yet; empty when it can. */
+/** Returns a message about what is missing for a search in the catalogue, or an empty text. */
 export function objectionToLookup(form: TrialForm) {
   if (!form.gradeName) return '请先选择学生年级'
   if (form.typedEdition.length < SUBJECT_LENGTH) return '请先输入学科（如语文、数学）'
@@ -87,8 +88,8 @@ export const fieldsOfBook = (book: CatalogueBook, gradeId: number | null) => ({
 
 /* Scores. */
 
-/** What stays of a typed score: never more than the paper's total, if that is known. */
-export function scoreWithin(typed: string, totalScore: string) {
+/** Returns the typed score, but at most the total score of the exam. */
+export function limitToTotal(typed: string, totalScore: string) {
   const score = sanitizeScoreInput(typed)
   return totalScore && Number(score) > Number(totalScore) ? totalScore : score
 }
@@ -104,7 +105,7 @@ function objectionToExam({ totalScore, score }: Exam, index: number) {
 
 /* Sending. */
 
-/** The first thing that is missing or wrong; empty when the form can be sent. */
+/** Returns a message about the first thing that is missing or wrong, or an empty text if the form can be sent. */
 export function validateForm(form: TrialForm, time?: LessonTime) {
   if (!form.gradeId) return '请选择学生年级'
   if (!form.typedEdition.trim()) return '请输入书本版本'
@@ -119,13 +120,13 @@ const numberOf = (digits: string) => (digits ? Number(digits) : undefined)
 const examFields = (exams: Exam[]) =>
   Object.fromEntries(
     exams.flatMap(({ type, totalScore, score }, index) => [
-      [`examType${EXAMS[index]}`, type ?? undefined],
-      [`examTotalScore${EXAMS[index]}`, numberOf(totalScore)],
-      [`examScore${EXAMS[index]}`, numberOf(score)],
+      [`examType${EXAM_SUFFIXES[index]}`, type ?? undefined],
+      [`examTotalScore${EXAM_SUFFIXES[index]}`, numberOf(totalScore)],
+      [`examScore${EXAM_SUFFIXES[index]}`, numberOf(score)],
     ]),
   ) as Partial<ExperienceOrderRemark>
 
-/** The record of a form that has passed its checks. What is undefined is not sent. */
+/** Returns the record for the server. The form must be valid. Fields that are undefined are not sent. */
 export const remarkOf = (experienceOrderId: PaymentId, form: TrialForm, { day, slot }: LessonTime): ExperienceOrderRemark => ({
   experienceOrderId,
   gradeId: Number(form.gradeId),

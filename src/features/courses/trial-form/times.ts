@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ExperienceTimeSlot } from '@/api/goods'
 import { clockPieces, formatDayLabel, parseDatePart } from '@/shared/courses/trialLesson'
 
-/* When a trial lesson can be had. */
+/* The days and times at which a trial lesson can take place. */
 
 export interface OfferedDay {
   /** "2026-03-08" */
@@ -16,38 +16,38 @@ export interface LessonTime {
   slot: ExperienceTimeSlot
 }
 
-/** Where the wheel of days and the wheel of slots stand. */
-export type Places = [day: number, slot: number]
+/** The chosen indexes in the wheel of days and in the wheel of slots. */
+export type WheelIndexes = [day: number, slot: number]
 
-const DAYS_OFFERED = 15
+const OFFERED_DAY_COUNT = 15
 
 function minutesOf(time: string) {
   const [hours, minutes] = time.split(':')
   return Number(hours) * 60 + Number(minutes ?? 0)
 }
 
-/** No lesson begins within 24 hours: tomorrow has only the slots from the present time of day on. */
-export function offerDays(slots: ExperienceTimeSlot[], now: Date): OfferedDay[] {
-  const tomorrows = slots.filter(({ startTime }) => minutesOf(startTime) >= now.getHours() * 60 + now.getMinutes())
-  const first = tomorrows.length ? 1 : 2
-  return Array.from({ length: DAYS_OFFERED }, (_, index) => {
-    const ahead = first + index
-    const date = dayjs(now).add(ahead, 'day').format('YYYY-MM-DD')
-    return { date, label: formatDayLabel(date), slots: ahead === 1 ? tomorrows : slots }
+/** Returns the days on offer. A lesson begins in 24 hours at the earliest, so tomorrow has only the slots from the current time of day on. */
+export function listOfferedDays(slots: ExperienceTimeSlot[], now: Date): OfferedDay[] {
+  const slotsTomorrow = slots.filter(({ startTime }) => minutesOf(startTime) >= now.getHours() * 60 + now.getMinutes())
+  const firstDay = slotsTomorrow.length ? 1 : 2
+  return Array.from({ length: OFFERED_DAY_COUNT }, (_, index) => {
+    const daysAhead = firstDay + index
+    const date = dayjs(now).add(daysAhead, 'day').format('YYYY-MM-DD')
+    return { date, label: formatDayLabel(date), slots: daysAhead === 1 ? slotsTomorrow : slots }
   })
 }
 
 export const slotLabel = ({ startTime, endTime }: ExperienceTimeSlot) => `${startTime}-${endTime}`
 
-/** The slot keeps its place from day to day, as far as the day has that many. */
-export const placesWithin = (days: OfferedDay[], [day = 0, slot = 0]: number[]): Places => [
+/** Reduces the index of the slot if the day has fewer slots: the user may have turned the wheel of days. */
+export const clampIndexes = (days: OfferedDay[], [day = 0, slot = 0]: number[]): WheelIndexes => [
   day,
   Math.max(Math.min(slot, (days[day]?.slots.length ?? 0) - 1), 0),
 ]
 
-export function timeAt(days: OfferedDay[], places: Places): LessonTime | undefined {
-  const day = days[places[0]]
-  const slot = day?.slots[places[1]]
+export function timeAt(days: OfferedDay[], indexes: WheelIndexes): LessonTime | undefined {
+  const day = days[indexes[0]]
+  const slot = day?.slots[indexes[1]]
   return slot && { day, slot }
 }
 

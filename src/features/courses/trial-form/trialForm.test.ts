@@ -1,14 +1,14 @@
 import { describe, expect, test } from 'vitest'
-import { applyFormDraft, draftOf, parseDraft, restoreTimeFromDraft, wishFor } from './draft'
-import { bookQueryOf, emptyForm, objectionToLookup, remarkOf, scoreWithin, validateForm, type Exam, type TrialForm } from './form'
-import { formatTimeToHms, offerDays, placesWithin, timeAt } from './times'
+import { applyFormDraft, draftOf, parseDraft, restoreTimeFromDraft, toWishedTime } from './draft'
+import { bookQueryOf, emptyForm, limitToTotal, objectionToLookup, remarkOf, validateForm, type Exam, type TrialForm } from './form'
+import { clampIndexes, formatTimeToHms, listOfferedDays, timeAt } from './times'
 
 const SLOTS = [
   { id: 1, startTime: '09:00', endTime: '10:00' },
   { id: 2, startTime: '14:30', endTime: '15:30' },
   { id: 3, startTime: '19:00', endTime: '20:00' },
 ]
-const days = offerDays(SLOTS, new Date(2025, 2, 7, 14, 30))
+const days = listOfferedDays(SLOTS, new Date(2025, 2, 7, 14, 30))
 const time = timeAt(days, [0, 1])!
 
 const exam = (fields: Partial<Exam> = {}): Exam => ({ ...emptyForm().examInfo[0]!, ...fields })
@@ -23,15 +23,15 @@ describe('the times on offer', () => {
     [14, 30, '03-08 (周六)', [2, 3], '2025-03-22'],
     [20, 0, '03-09 (周日)', [1, 2, 3], '2025-03-23'],
   ])('at %i:%i they begin on %s', (hours, minutes, label, firstSlots, lastDate) => {
-    const [first, ...later] = offerDays(SLOTS, new Date(2025, 2, 7, hours, minutes))
+    const [first, ...later] = listOfferedDays(SLOTS, new Date(2025, 2, 7, hours, minutes))
     expect([first!.label, first!.slots.map(({ id }) => id), later.at(-1)!.date]).toEqual([label, firstSlots, lastDate])
     expect(later.map(({ slots }) => slots)).toEqual(Array(14).fill(SLOTS))
   })
 
-  test('the wheel of slots stays within the day', () => {
-    expect(placesWithin(days, [1, 2])).toEqual([1, 2])
-    expect(placesWithin(days, [0, 2])).toEqual([0, 1])
-    expect(timeAt(offerDays([], new Date()), [0, 0])).toBeUndefined()
+  test('the index of the slot is limited to the slots of the day', () => {
+    expect(clampIndexes(days, [1, 2])).toEqual([1, 2])
+    expect(clampIndexes(days, [0, 2])).toEqual([0, 1])
+    expect(timeAt(listOfferedDays([], new Date()), [0, 0])).toBeUndefined()
   })
 
   test.each([
@@ -47,7 +47,7 @@ test.each([
   ['9a9', '', '99'],
   ['95', '80', '80'],
   ['', '80', ''],
-])('the score %s of %s is %s', (typed, total, kept) => expect(scoreWithin(typed, total)).toBe(kept))
+])('the score %s with a total of %s becomes %s', (typed, total, kept) => expect(limitToTotal(typed, total)).toBe(kept))
 
 test.each<[Partial<TrialForm>, string]>([
   [{ gradeName: '' }, '请先选择学生年级'],
@@ -56,7 +56,7 @@ test.each<[Partial<TrialForm>, string]>([
   [{}, ''],
 ])('a lookup with %j: %s', (fields, objection) => expect(objectionToLookup(filled(fields))).toBe(objection))
 
-test('the catalogue is asked with the stage before the subject', () => {
+test('a search in the catalogue contains the school stage before the subject', () => {
   const form = filled({ gradeId: 210, gradeName: '高一', typedEdition: '数学 北师大 ' })
   expect(bookQueryOf(form)).toEqual({ subjectName: '高中数学', editionName: '北师大', gradeName: '高一' })
 })
@@ -70,9 +70,9 @@ describe('sending', () => {
     [{ examInfo: [exam(), exam(), exam({ totalScore: '80', score: '95' })] }, '第3次考试分数不能大于总分'],
     [{ wishScore: '0' }, '期望提高分数不能超过200'],
     [{ examInfo: [exam({ totalScore: '100', score: '0' })] }, '请选择期望上课时间'],
-  ])('%j stops at %s', (fields, objection) => expect(validateForm(filled(fields))).toBe(objection))
+  ])('%j is rejected: %s', (fields, objection) => expect(validateForm(filled(fields))).toBe(objection))
 
-  test('only what was filled in is sent, a score of 0 too', () => {
+  test('only the fields that were filled in are sent, including a score of 0', () => {
     const examInfo = [exam({ type: 2 }), exam(), exam({ totalScore: '100', score: '0' })]
     const sent = JSON.stringify(remarkOf(7, filled({ examInfo, editionId: 0, selectedTagIds: [3, 1], remark: ' ' }), time))
     expect(JSON.parse(sent)).toStrictEqual({
@@ -84,15 +84,15 @@ describe('sending', () => {
 })
 
 describe('a draft', () => {
-  test('brings back the form and its time', () => {
+  test('restores the form and the lesson time', () => {
     const examInfo = [exam({ type: 2, typeName: '月考', score: '88' }), exam(), exam()]
     const form = filled({ examInfo, editionId: 4, subjectId: 5, selectedBookId: 6, bookImage: 'a.png', selectedTagIds: [8, 1] })
-    const draft = parseDraft(JSON.stringify(draftOf(form, wishFor(time))))!
+    const draft = parseDraft(JSON.stringify(draftOf(form, toWishedTime(time))))!
     expect(applyFormDraft(emptyForm(), draft)).toEqual(form)
     expect(restoreTimeFromDraft(days, draft)).toEqual([0, 1])
   })
 
-  test('gives only what still fits', () => {
+  test('restores only values that are still valid', () => {
     const draft = { gradeId: 130, gradeName: '三年级上', edition: '小学语文人教版', examInfo: [exam({ type: 1 })], wishScore: '999' }
     expect(applyFormDraft(emptyForm(), draft)).toEqual(filled({ wishScore: '200' }))
     expect(restoreTimeFromDraft(days, { classDate: '2025-03-07', timeSlotId: 3 })).toBeUndefined()

@@ -5,9 +5,9 @@ import { toast } from '@/phone/screen'
 import type { Named } from '@/shared/courses/trialLesson'
 import { bookQueryOf, fieldsOfBook, NO_BOOK, objectionToLookup, withoutStage, type TrialForm } from './form'
 
-const LOOK_UP_AFTER = 400
+const LOOKUP_DELAY = 400
 
-/** The form's grade and edition, and the books that the catalogue has for them. */
+/** Sets the grade and the textbook of the form. While the parent types an edition, searches the catalogue for matching books. */
 export function useBookLookup(form: TrialForm) {
   const page = usePage()
   const books = shallowRef<CatalogueBook[]>([])
@@ -16,42 +16,43 @@ export function useBookLookup(form: TrialForm) {
   let bookInfoQueryVersion = 0
   let timer: ReturnType<typeof page.after>
 
-  function overtake() {
+  /** Cancels a scheduled lookup, and makes a running one outdated. Returns the version of the next lookup. */
+  function cancelLookup() {
     clearTimeout(timer)
     return ++bookInfoQueryVersion
   }
 
   function show() {
-    // The keyboard would hide the list.
+    // Closes the keyboard, which would cover the list.
     page.element?.querySelector<HTMLElement>(':focus')?.blur()
     isOpen.value = true
   }
 
   async function fetchBookInfoOptions() {
-    const version = overtake()
+    const version = cancelLookup()
     loading.value = true
     const answer = await queryBookInfo(bookQueryOf(form)).catch((error: unknown) => console.error('查询书本版本失败', error))
     if (version !== bookInfoQueryVersion) return
     loading.value = false
     books.value = Array.isArray(answer) ? answer : []
     if (books.value.length) show()
-    // Whoever has opened the list reads there that it is empty, but not because of a failure.
+    // An open list without books says that there are none. After a failure that may be wrong, so close it.
     else if (answer === undefined) isOpen.value = false
   }
 
   function scheduleBookInfoQuery() {
     if (objectionToLookup(form)) return
-    overtake()
-    timer = page.after(LOOK_UP_AFTER, () => void fetchBookInfoOptions())
+    cancelLookup()
+    timer = page.after(LOOKUP_DELAY, () => void fetchBookInfoOptions())
   }
 
-  /** A lookup on its way would open the list again. */
+  /** Closes the list, and cancels a running lookup, which would open it again. */
   function close() {
-    overtake()
+    cancelLookup()
     isOpen.value = loading.value = false
   }
 
-  /** Another text is another book: the chosen one, the list and a lookup on its way all belong to the old text. */
+  /** Sets the typed edition. Resets the chosen book, the list and a running lookup, as they belong to the old text. */
   function changeEdition(typedEdition: string) {
     close()
     books.value = []

@@ -6,27 +6,27 @@ import { getExperienceOrderFormDraftKey } from '@/shared/account/pendingExperien
 import { storeForParent } from '@/store/parentData'
 import { parseDraft, type Draft } from './draft'
 
-const SAVE_AFTER = 400
+const SAVE_DELAY = 400
 
-/** What an earlier visit has left of the order's form. */
-export const earlierDraft = (orderId: PaymentId) => (orderId && parseDraft(getStored(getExperienceOrderFormDraftKey(orderId)))) || {}
+/** Returns the stored draft of the order's form, or an empty object. */
+export const readDraft = (orderId: PaymentId) => (orderId && parseDraft(getStored(getExperienceOrderFormDraftKey(orderId)))) || {}
 
-/** Keeps an order's form on the phone: soon after each change, and when the page is left. */
-export function useDraft(orderId: PaymentId, present: () => Draft) {
+/** Stores the form of an order on the phone, shortly after each change and when the user leaves the page. */
+export function useDraft(orderId: PaymentId, getDraft: () => Draft) {
   const page = usePage()
-  let ended = !orderId
+  let isEnded = !orderId
   let timer: ReturnType<typeof page.after>
 
   function save() {
     clearTimeout(timer)
-    if (!ended) storeForParent(getExperienceOrderFormDraftKey(orderId), JSON.stringify(present()))
+    if (!isEnded) storeForParent(getExperienceOrderFormDraftKey(orderId), JSON.stringify(getDraft()))
   }
 
   watch(
-    () => JSON.stringify(present()),
+    () => JSON.stringify(getDraft()),
     () => {
       clearTimeout(timer)
-      timer = page.after(SAVE_AFTER, save)
+      timer = page.after(SAVE_DELAY, save)
     },
   )
   page.onHide(save)
@@ -34,7 +34,7 @@ export function useDraft(orderId: PaymentId, present: () => Draft) {
 
   return {
     save,
-    /** The form has been sent: nothing is kept any more. */
-    end: () => void (ended = true),
+    /** Called when the form was sent: nothing is stored from then on. */
+    end: () => void (isEnded = true),
   }
 }

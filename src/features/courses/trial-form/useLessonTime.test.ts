@@ -37,18 +37,18 @@ async function openForm(draft = {}) {
 }
 
 test.each([
-  ['what is still offered stays', 27, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
-  ['it stays on another day', 29, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
-  ['what is over makes way, and the parent is told', 29, [0, 1], '03-30 (周日) 09:00-10:00', LOST],
-])('%s', async (_, day, places, text, told) => {
+  ['on the same day, the chosen time stays', 27, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
+  ['on another day, it stays if it is still on offer', 29, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
+  ['a time that is no longer on offer is replaced, with a message', 29, [0, 1], '03-30 (周日) 09:00-10:00', LOST],
+])('%s', async (_, day, indexes, text, told) => {
   const { time, comeBackOn } = await openForm()
-  time.places = places
+  time.indexes = indexes
   await comeBackOn(day)
   expect([time.text, vi.mocked(toast).mock.lastCall?.[0]]).toEqual([text, told])
   expect(getExperienceTimeList).toHaveBeenCalledTimes(day === 27 ? 1 : 2)
 })
 
-test('a form that stood open over midnight finds out before it is sent, with or without the server', async () => {
+test('`refresh` replaces an outdated time after midnight, even if the request fails', async () => {
   const { time } = await openForm()
   vi.setSystemTime(new Date(2025, 2, 28, 8))
   vi.mocked(getExperienceTimeList).mockRejectedValue({ errMsg: 'request:fail' })
@@ -57,7 +57,7 @@ test('a form that stood open over midnight finds out before it is sent, with or 
   expect(await time.refresh()).toBe(true)
 })
 
-test('while no times are on offer, the one of the draft stays', async () => {
+test('while no times are on offer, the time of the draft is kept', async () => {
   const wish = { classDate: '2025-03-30', timeSlotId: 2, startTime: '19:00', endTime: '20:00' }
   vi.mocked(getExperienceTimeList).mockRejectedValueOnce({ errMsg: 'request:fail' })
   const { time, comeBackOn } = await openForm(wish)

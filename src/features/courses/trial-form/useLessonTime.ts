@@ -3,54 +3,55 @@ import { computed, reactive, shallowRef } from 'vue'
 import { getExperienceTimeList, type ExperienceTimeSlot } from '@/api/goods'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { restoreTimeFromDraft, wishFor, type Draft, type WishedTime } from './draft'
-import { offerDays, placesWithin, slotLabel, timeAt, type OfferedDay, type Places } from './times'
+import { restoreTimeFromDraft, toWishedTime, type Draft, type WishedTime } from './draft'
+import { clampIndexes, listOfferedDays, slotLabel, timeAt, type OfferedDay, type WheelIndexes } from './times'
 
 /**
- * The days and slots on offer, and the one at which the wheels stand: at first that of the `earlier` draft.
- * Each day offers others, so a page that shows on another day asks for them anew.
+ * The lesson times on offer, and the chosen one: at first that of the stored draft. The offer changes every day, so the times are loaded
+ * again if the page is shown on another day.
  */
 export function useLessonTime({ classDate = '', timeSlotId = null, startTime = '', endTime = '' }: Partial<Draft>) {
   const page = usePage()
   const days = shallowRef<OfferedDay[]>([])
-  const places = shallowRef<Places>([0, 0])
-  const chosen = computed(() => timeAt(days.value, places.value))
-  /** Stays while no times are on offer. */
+  const indexes = shallowRef<WheelIndexes>([0, 0])
+  const chosen = computed(() => timeAt(days.value, indexes.value))
+  /** The chosen time for the draft. It stays while no times are on offer, for example because they could not be loaded. */
   const wish = shallowRef<WishedTime>({ classDate, timeSlotId, startTime, endTime })
   let slots: ExperienceTimeSlot[] = []
-  let answeredAt = 0
+  let loadedAt = 0
   let loading: Promise<boolean> | undefined
 
-  function turnTo(turnedTo: number[]) {
-    places.value = placesWithin(days.value, turnedTo)
-    if (chosen.value) wish.value = wishFor(chosen.value)
+  function chooseTime(newIndexes: number[]) {
+    indexes.value = clampIndexes(days.value, newIndexes)
+    if (chosen.value) wish.value = toWishedTime(chosen.value)
   }
 
-  async function ask() {
+  /** Loads the times, and keeps the chosen one if it is still on offer. Returns whether it is. */
+  async function loadTimes() {
     try {
       slots = await getExperienceTimeList()
-      answeredAt = Date.now()
+      loadedAt = Date.now()
     } catch (error) {
       console.error('获取上课时间失败', error)
     }
-    // Without an answer, too: yesterday's days are over.
-    days.value = offerDays(slots, new Date())
-    const kept = restoreTimeFromDraft(days.value, wish.value)
-    const isLost = !kept && !!wish.value.classDate && !!answeredAt
-    turnTo(kept ?? [0, 0])
+    // Also after a failure: the days may have been computed yesterday.
+    days.value = listOfferedDays(slots, new Date())
+    const keptIndexes = restoreTimeFromDraft(days.value, wish.value)
+    const isLost = !keptIndexes && !!wish.value.classDate && !!loadedAt
+    chooseTime(keptIndexes ?? [0, 0])
     if (isLost && page.alive) toast('原来的上课时间已不可选，请重新选择', { duration: 3000 })
-    return !!kept
+    return !!keptIndexes
   }
 
-  const load = () => (loading ??= ask().finally(() => (loading = undefined)))
-  /** Never rejects, and gives whether the chosen time is still on offer. */
-  const refresh = async () => (chosen.value && dayjs().isSame(answeredAt, 'day')) || load()
+  const load = () => (loading ??= loadTimes().finally(() => (loading = undefined)))
+  /** Loads the times if none is chosen, or if they were loaded on another day. Returns whether the chosen time is still on offer. Never rejects. */
+  const refresh = async () => (chosen.value && dayjs().isSame(loadedAt, 'day')) || load()
   page.onShow(refresh)
 
   return reactive({
     chosen,
     wish,
-    places: computed({ get: (): number[] => places.value, set: turnTo }),
+    indexes: computed({ get: (): number[] => indexes.value, set: chooseTime }),
     text: computed(() => (chosen.value ? `${chosen.value.day.label} ${slotLabel(chosen.value.slot)}` : '')),
     wheels: computed(() => [days.value.map(({ label }) => label), chosen.value?.day.slots.map(slotLabel) ?? []]),
     load,

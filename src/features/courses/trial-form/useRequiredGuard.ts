@@ -13,39 +13,42 @@ import { useSwipeBackGuard } from '@/shared/navigation/useSwipeBackGuard'
 const showRequiredTip = () =>
   modal({ title: '提示', content: '请先完成基本信息填写，以便为您匹配合适的老师', confirmText: '我知道了', cancelText: false })
 
-/** The server learns of a payment a little later than the phone. */
-const TAKES_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
+/** An unpaid order counts, too: the server learns of a payment a little later than the phone. */
+const STATUSES_WITH_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
 
-/** Whether the order still takes a form: one that was refunded doesn't, nor does another parent's. */
-async function takesForm(orderId: PaymentId) {
+/** Whether the order needs a form. It doesn't if it was refunded, or if it belongs to another parent. */
+async function needsForm(orderId: PaymentId) {
   if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
   const order = await findExperienceOrder(orderId)
-  return !!order && TAKES_FORM.includes(order.status)
+  return !!order && STATUSES_WITH_FORM.includes(order.status)
 }
 
-/** Refuses the back press and the swipe until `release`. `touches` are the listeners of the page's content. */
+/**
+ * Keeps the parent on the page until they have sent the form: going back shows a message instead. `touchListeners` must be added to the
+ * page's content, so that a swipe back is noticed.
+ */
 export function useRequiredGuard(orderId: PaymentId, required: boolean) {
   const page = usePage()
-  const swipe = useSwipeBackGuard(refuse)
+  const swipe = useSwipeBackGuard(refuseToLeave)
 
-  /** What the last check could not find out, or what has changed since, must not hold the parent for good. */
-  function refuse() {
+  /** Shows the message. Also checks again whether the form is still needed: the last check may have failed or be outdated. */
+  function refuseToLeave() {
     void guard.check()
     return showRequiredTip()
   }
 
   const guard = reactive({
-    holds: required,
-    touches: { touchstart: swipe.onTouchStart, touchend: swipe.onTouchEnd },
+    isActive: required,
+    touchListeners: { touchstart: swipe.onTouchStart, touchend: swipe.onTouchEnd },
     release() {
-      guard.holds = false
+      guard.isActive = false
       swipe.deactivate()
     },
-    /** Nobody is held at a form that can't be sent. */
+    /** Lets the parent leave if the order needs no form. */
     async check() {
-      if (!guard.holds || (await takesForm(orderId).catch(() => true)) || !page.alive) return
+      if (!guard.isActive || (await needsForm(orderId).catch(() => true)) || !page.alive) return
       guard.release()
-      // Nor does the home tab ask for it again.
+      // The home tab must not ask for the form again.
       clearPendingExperienceOrderSubmit()
       clearUnfilledExperienceOrderCache()
       toast('该订单无需填写信息')
@@ -53,13 +56,13 @@ export function useRequiredGuard(orderId: PaymentId, required: boolean) {
   })
 
   page.onShow(() => {
-    if (!guard.holds) return
+    if (!guard.isActive) return
     swipe.activate()
     void guard.check()
   })
   page.onBackPress(() => {
-    if (guard.holds) void refuse()
-    return guard.holds
+    if (guard.isActive) void refuseToLeave()
+    return guard.isActive
   })
   return guard
 }

@@ -1,24 +1,24 @@
 import type { CheckinDayPoster } from '@/api/studyCentre'
 import { getOssImageUrl } from '@/http/hosts'
-import { nameIn } from '@/shared/account/name'
+import { displayNameOf } from '@/shared/account/name'
 import type { PosterPen } from '@/shared/poster/posterPen'
 
 /** In design units. */
 export const POSTER = { width: 630, height: 1120 }
 
-const home = (file: string) => getOssImageUrl(`images/home/${file}`)
-const QR_CODE = home('d818577f53364eae89ddc9f60fab250d.jpg')
+const homePicture = (file: string) => getOssImageUrl(`images/home/${file}`)
+const QR_CODE = homePicture('d818577f53364eae89ddc9f60fab250d.jpg')
 const BACKGROUNDS = [
   '561d142b207a439e8fe2fada0ef74547',
   '45daa732f2014825bbb0228a53180674',
   '6fe36adc90c54cbb837d0f7a97007cb3',
   '562052ce222f4261908a1c7cab06f2f8',
   '09d07f35c0e443a1a6736ff0aa178410',
-].map((name) => home(`${name}.png`))
+].map((name) => homePicture(`${name}.png`))
 
 export const pickBackground = () => BACKGROUNDS[Math.floor(Math.random() * BACKGROUNDS.length)]!
 
-/** Pixels to a design unit: large screens don't fill themselves with the poster. */
+/** Returns the number of pixels for one design unit. On large screens, the poster doesn't fill the whole width. */
 export function posterScale(deviceType: string, windowWidth: number) {
   if (deviceType.startsWith('h5')) return Math.min(0.8 * windowWidth, 420) / POSTER.width
   if (deviceType === 'app-tablet') return Math.min(Math.round(0.55 * windowWidth), 530) / POSTER.width
@@ -27,7 +27,7 @@ export function posterScale(deviceType: string, windowWidth: number) {
 
 interface Checkin {
   day?: Partial<CheckinDayPoster>
-  /** Words learned so far. */
+  /** Number of words that the child has learned in all. */
   totalStudyNum?: number
   background: string
 }
@@ -42,7 +42,7 @@ export function drawCheckinPoster(pen: PosterPen, { day = {}, totalStudyNum, bac
   pen.box(30, 650, cardWidth, 265, { radius: 30, color: '#ffffff' })
   pen.disc(77.5, 662.5, 47.5, '#ffffff')
   pen.avatar(day.imagePath, 77.5, 662.5, 75)
-  pen.text(nameIn(day.userName), 125, 692, { size: 28, color: '#333333', room: 450 })
+  pen.text(displayNameOf(day.userName), 125, 692, { size: 28, color: '#333333', maxWidth: 450 })
   pen.text(`总学习单词 ${totalStudyNum ?? 0}词`, width / 2, 745, { size: 28, color: '#017AF6', align: 'center' })
   pen.text(day.checkinDate ?? '', width / 2, 780, { size: 26, color: '#626262', align: 'center' })
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { addMonths, calendarDays, monthTitle } from './month'
 
 test.each([
-  // [month, first cell, last cell, weeks]
+  // [month, first day shown, last day shown, number of weeks]
   [{ year: 2027, month: 2 }, '2027-02-01', '2027-02-28', 4],
   [{ year: 2027, month: 8 }, '2027-07-26', '2027-09-05', 6],
   [{ year: 2027, month: 1 }, '2026-12-28', '2027-01-31', 5],
@@ -16,7 +16,7 @@ test.each([
   )
 })
 
-test('check-ins show on every cell, today only in its own month', () => {
+test('check-ins are also marked on days of the neighbouring months, but today is not', () => {
   const marks = (month: number) =>
     calendarDays({ year: 2026, month }, ['2026-11-30', '2026-12-05'], '2026-11-30')
       .filter((day) => day.isChecked || day.isToday)
@@ -31,7 +31,7 @@ test('check-ins show on every cell, today only in its own month', () => {
   ])
 })
 
-test('months turn with the year', () => {
+test('the year changes between December and January', () => {
   expect(monthTitle(addMonths({ year: 2027, month: 1 }, -1))).toBe('2026.12')
   expect(monthTitle(addMonths({ year: 2026, month: 12 }, 1))).toBe('2027.01')
 })

@@ -3,13 +3,13 @@ import { formatDate } from '../dates'
 
 export interface Month {
   year: number
-  /** From 1. */
+  /** 1 for January. */
   month: number
 }
 
 export interface CalendarDay {
   day: number
-  /** Belongs to the shown month, not to one of its neighbours. */
+  /** False for a day of the previous or next month, which completes the first or last week. */
   isCurrentMonth: boolean
   isToday: boolean
   isChecked: boolean
@@ -26,13 +26,13 @@ export function addMonths({ year, month }: Month, count: number): Month {
   return { year: Math.floor(months / 12), month: (months % 12) + 1 }
 }
 
-/** The month in whole weeks from Monday to Sunday, filled up with days of its neighbours. */
+/** Returns the days of the month, completed to whole weeks from Monday to Sunday. */
 export function calendarDays({ year, month }: Month, checkinDates: string[], today: string): CalendarDay[] {
   const checked = new Set(checkinDates)
-  const leading = (new Date(year, month - 1, 1).getDay() + 6) % 7
+  const daysBefore = (new Date(year, month - 1, 1).getDay() + 6) % 7
   const length = new Date(year, month, 0).getDate()
-  return Array.from({ length: Math.ceil((leading + length) / 7) * 7 }, (_, cell) => {
-    const date = new Date(year, month - 1, cell - leading + 1)
+  return Array.from({ length: Math.ceil((daysBefore + length) / 7) * 7 }, (_, cell) => {
+    const date = new Date(year, month - 1, cell - daysBefore + 1)
     const fullDate = formatDate(date)
     const isCurrentMonth = date.getMonth() === month - 1
     return {

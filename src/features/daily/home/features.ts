@@ -10,7 +10,7 @@ export interface Feature {
 const feature = (icon: string, text: string, url: string): Feature => ({ icon: `/images/home/${icon}.png`, text, url })
 
 const AI_READING = feature('reading', 'AI阅读', '/pkg-study/reading-guide/index')
-const everyday = [
+const commonFeatures = [
   feature('review', '21天抗遗忘', '/pkg-study/forgetting-curve/index'),
   feature('vocabulary', '词汇量测试', '/pkg-study/cihuitest/ceshi'),
   feature('dictation', '单词听写助手', '/dictation/assistant'),
@@ -18,24 +18,24 @@ const everyday = [
 ]
 const calendar = feature('calendar', '打卡日历', '/check-calendar/index')
 
-export const homeFeatures = [...everyday, feature('ranking', '单词排行榜', '/pkg-extra/bangdan/word'), calendar]
+export const homeFeatures = [...commonFeatures, feature('ranking', '单词排行榜', '/pkg-extra/bangdan/word'), calendar]
 export const proFeatures = [
-  ...everyday,
+  ...commonFeatures,
   calendar,
   feature('flashcards', '单词闪卡', '/pkg-extra/word-flashcards/index'),
   feature('battle', '单词PK', '/pk/index'),
 ]
 
-/** Shown while the server has them switched on. */
+/** Shown only if the server has switched them on. */
 export const videoFeatures = [
   feature('phonetics', '音标学习', '/pkg-extra/soundmarks/index'),
   feature('animation', '原版动画', '/pkg-extra/original-animation/index'),
 ]
 
-/** The way to the second home page, after all other tiles of the first. */
+/** The last tile of the first home page. It opens the second one. */
 export const morePractice = feature('more', '更多练习', '/pages/index/pro')
 
-/** What the page behind a tile expects to find in storage. */
+/** Stores what the page of a feature reads when it opens. */
 export function prepareFeature(chosen: Feature) {
   if (chosen === AI_READING) store('currentPageTag', 'wordlearning')
 }

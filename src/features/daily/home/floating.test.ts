@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { dragged, homeButton, isDrag, proButtons } from './floating'
+import { homeButton, isDrag, movePosition, proButtons } from './floating'
 
 const small = { windowWidth: 375, windowHeight: 600 }
 
-test('the buttons start beside what they must not cover', () => {
-  expect(homeButton(small).place).toEqual({ left: 311, top: 196 })
-  expect(homeButton({ windowWidth: 375, windowHeight: 300 }).place.top).toBe(100)
+test('the initial position depends on the size of the screen', () => {
+  expect(homeButton(small).initialPosition).toEqual({ left: 311, top: 196 })
+  expect(homeButton({ windowWidth: 375, windowHeight: 300 }).initialPosition.top).toBe(100)
   expect(proButtons(small)).toMatchObject({ taskCentre: { left: 316, top: 152 }, leaderboard: { left: 316, top: 273 } })
 })
 
@@ -17,10 +17,10 @@ test.each([
 
 test('a dragged button stays on the screen', () => {
   const home = homeButton(small)
-  expect(dragged(home.place, -20, 30, home.bounds)).toEqual({ left: 291, top: 226 })
-  expect(dragged(home.place, 900, -900, home.bounds)).toEqual({ left: 319, top: 8 })
-  // Its picture, 65 px high and drawn 10 px higher, ends above the tab bar, which begins at 535.
-  expect(dragged(home.place, 0, 900, home.bounds).top).toBe(471)
+  expect(movePosition(home.initialPosition, -20, 30, home.bounds)).toEqual({ left: 291, top: 226 })
+  expect(movePosition(home.initialPosition, 900, -900, home.bounds)).toEqual({ left: 319, top: 8 })
+  // The button's picture is 65 px high and drawn 10 px higher, so it ends at 526, above the tab bar, which begins at 535.
+  expect(movePosition(home.initialPosition, 0, 900, home.bounds).top).toBe(471)
   const pro = proButtons(small)
-  expect(dragged(pro.leaderboard, -900, 900, pro.bounds)).toEqual({ left: 0, top: 532 })
+  expect(movePosition(pro.leaderboard, -900, 900, pro.bounds)).toEqual({ left: 0, top: 532 })
 })

@@ -1,6 +1,6 @@
-/* Where the floating buttons stand and how far they can be dragged, in pixels of the window. */
+/* The initial positions of the floating buttons, and how far they can be dragged. All in pixels, unless a comment says otherwise. */
 
-export interface Place {
+export interface Position {
   left: number
   top: number
 }
@@ -10,50 +10,55 @@ interface Screen {
   windowHeight: number
 }
 
-/** The least and the greatest place. */
-export type Bounds = [Place, Place]
+/** The upper left and the lower right limit of a button's position. */
+export type Bounds = [Position, Position]
 
-const EDGE = 8
-/** Farther than this a touch is a drag, not a tap. */
-const TAP_RADIUS = 6
+/** Space between a dragged button and the edge of the screen. */
+const EDGE_MARGIN = 8
+/** A touch that moves farther than this is a drag, not a tap. */
+const MAX_TAP_MOVEMENT = 6
 
-/** The square that the home tab's button is taken for. */
+/** Width and height of the home tab's button, as its positions are calculated. Its picture is a little larger. */
 const SIGN_BTN_SIZE = 48
-/** In design units. Behind the tab bar the button could be neither tapped nor fetched back. */
-const TAB_BAR = 130
+/** In design units. The button can't be dragged behind the tab bar, where the user could not reach it any more. */
+const TAB_BAR_HEIGHT = 130
 
 export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen) => ({
-  place: { left: width - SIGN_BTN_SIZE - 16, top: Math.max(100, height / 2 - SIGN_BTN_SIZE / 2 - 80) },
+  initialPosition: { left: width - SIGN_BTN_SIZE - 16, top: Math.max(100, height / 2 - SIGN_BTN_SIZE / 2 - 80) },
   bounds: [
-    { left: EDGE, top: EDGE },
-    { left: width - SIGN_BTN_SIZE - EDGE, top: height - Math.round((TAB_BAR * width) / 750) - SIGN_BTN_SIZE - 2 * EDGE },
+    { left: EDGE_MARGIN, top: EDGE_MARGIN },
+    { left: width - SIGN_BTN_SIZE - EDGE_MARGIN, top: height - Math.round((TAB_BAR_HEIGHT * width) / 750) - SIGN_BTN_SIZE - 2 * EDGE_MARGIN },
   ] as Bounds,
 })
 
-/** On the second home page two buttons stand flush with the right edge, beside the textbook card. */
+/** Height of a button on the second home page, as its positions are calculated. */
 const FLOAT_BTN_SIZE = 60
+/** In design units. */
 const FLOAT_BTN_WIDTH = 119
-const CARD_LINE = 295
+/** Distance from the top of the page to the upper part of the textbook card, in design units. */
+const CARD_TOP = 295
 
+/** The two buttons of the second home page, at the right edge of the screen. */
 export function proButtons({ windowWidth: width, windowHeight: height }: Screen) {
   const rpx2px = (units: number) => (units / 750) * width
   const left = Math.round(width - rpx2px(FLOAT_BTN_WIDTH))
-  const below = (units: number): Place => ({ left, top: Math.round(rpx2px(CARD_LINE + units)) })
+  const positionBelow = (units: number): Position => ({ left, top: Math.round(rpx2px(CARD_TOP + units)) })
   return {
-    taskCentre: below(8),
-    leaderboard: below(250),
+    taskCentre: positionBelow(8),
+    leaderboard: positionBelow(250),
     bounds: [
-      { left: 0, top: EDGE },
-      { left: width - rpx2px(FLOAT_BTN_WIDTH), top: height - FLOAT_BTN_SIZE - EDGE },
+      { left: 0, top: EDGE_MARGIN },
+      { left: width - rpx2px(FLOAT_BTN_WIDTH), top: height - FLOAT_BTN_SIZE - EDGE_MARGIN },
     ] as Bounds,
   }
 }
 
-export const isDrag = (dx: number, dy: number) => Math.max(Math.abs(dx), Math.abs(dy)) > TAP_RADIUS
+export const isDrag = (dx: number, dy: number) => Math.max(Math.abs(dx), Math.abs(dy)) > MAX_TAP_MOVEMENT
 
-const clamp = (value: number, least: number, greatest: number) => Math.min(Math.max(value, least), greatest)
+const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
 
-export const dragged = ({ left, top }: Place, dx: number, dy: number, [least, greatest]: Bounds): Place => ({
-  left: clamp(left + dx, least.left, greatest.left),
-  top: clamp(top + dy, least.top, greatest.top),
+/** Returns a position moved by a drag, but not beyond the bounds. */
+export const movePosition = ({ left, top }: Position, dx: number, dy: number, [min, max]: Bounds): Position => ({
+  left: clamp(left + dx, min.left, max.left),
+  top: clamp(top + dy, min.top, max.top),
 })

@@ -4,30 +4,30 @@ import type { Lifetime } from '@/phone/lifetime'
 import { usePage } from '@/phone/pages'
 import { useUserStore } from '@/store/user'
 
-/** Corners of the control that a step shows, in design units. */
-const cornersOf = (step: number) => (step === 3 ? 9 : 72)
+/** Returns the corner radius of the control that a step explains, in design units. */
+const radiusOf = (step: number) => (step === 3 ? 9 : 72)
 
-interface Outcomes {
-  /** The parent has seen the guide before. */
-  notDue: () => void
-  /** The parent has just finished or skipped it. */
-  ended: () => void
+interface GuideHandlers {
+  /** Called in place of the guide if the parent has seen it before. */
+  onSeenBefore: () => void
+  /** Called when the parent has finished or skipped the guide. */
+  onEnd: () => void
 }
 
-/** Leads a new parent from control to control; what a step shows is marked by the element ids setp1 to setp3. */
-export function useGuide({ notDue, ended }: Outcomes) {
+/** The guide for new parents. It explains three controls of the home page, which have the element ids `setp1` to `setp3`. */
+export function useGuide({ onSeenBefore, onEnd }: GuideHandlers) {
   const page = usePage()
   const user = useUserStore()
   const guideShow = shallowRef(false)
   const setp = shallowRef(1)
-  const guideInfo = shallowRef({ left: 0, top: 0, width: 0, height: 0, radius: cornersOf(1) })
+  const guideInfo = shallowRef({ left: 0, top: 0, width: 0, height: 0, radius: radiusOf(1) })
 
   function hideGuide() {
     setp.value = 1
     guideShow.value = false
   }
 
-  /** The first step asks the server whether the guide is due; without an answer nothing happens. */
+  /** Asks the server whether the parent has seen the guide, and shows the first step if not. Without an answer, nothing happens. */
   async function startGuide(visit: Lifetime) {
     const profile = await user.fetchUserInfo().catch(() => undefined)
     if (profile && visit.alive) showStep()
@@ -35,16 +35,16 @@ export function useGuide({ notDue, ended }: Outcomes) {
 
   function showStep() {
     const { id, viewStatus } = user.userInfo
-    if (!id || id < 0 || Number(viewStatus) === 1) return notDue()
+    if (!id || id < 0 || Number(viewStatus) === 1) return onSeenBefore()
     page.scrollTo(0)
-    const place = page.rect(`#setp${setp.value}`)
-    if (!place?.width) return
-    const { left, top, width, height } = place
-    guideInfo.value = { left, top, width, height, radius: cornersOf(setp.value) }
+    const control = page.rect(`#setp${setp.value}`)
+    if (!control?.width) return
+    const { left, top, width, height } = control
+    guideInfo.value = { left, top, width, height, radius: radiusOf(setp.value) }
     guideShow.value = true
   }
 
-  /** The mask is made anew for every step. */
+  /** Shows the next step, or ends the guide if `step` is empty. */
   async function onNext(step: number | '') {
     if (!step) return endGuide()
     guideShow.value = false
@@ -55,7 +55,7 @@ export function useGuide({ notDue, ended }: Outcomes) {
 
   function endGuide() {
     guideShow.value = false
-    ended()
+    onEnd()
     void updateUserViewStatus()
       .then(user.fetchUserInfo)
       .catch(() => {})

@@ -16,52 +16,52 @@ import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 import { checkAppUpdate, type Updater } from '../overlays/checkAppUpdate'
 import { useSignStatus } from '../useSignStatus'
-import { PENDING_INFO_DELAY, runDailyRoutine, SIGN_IN_DELAY } from './dailyRoutine'
+import { PENDING_INFO_DELAY, runHomeSteps, SIGN_IN_DELAY } from './homeSteps'
 import { useGuide } from './useGuide'
 import { useStudyFigures } from './useStudyFigures'
 
 const HOME = '/pages/index/index'
-const LONGEST_WAIT_FOR_TILES = 3000
+const FEATURES_TIMEOUT = 3000
 
 export type Home = ReturnType<typeof useHome>
 
-/** The next picture of the screen is drawn: now there is time for what it did not need. */
-const nextFrame = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+/** Resolves when the browser has drawn the next frame. */
+const whenFrameDrawn = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 
 /**
- * What both home pages know and do. With `regionFirst` a parent without a city names it on every
- * show, and an inviter is bound only after that.
+ * The state and the actions of both home pages. With `regionFirst`, a parent whose region is unknown is asked for it whenever the page
+ * is shown, and the server is told only after that who has invited them.
  */
 export function useHome({ regionFirst = false } = {}) {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
   const token = useTokenStore()
 
-  const { signStatus, loadSignStatus, forgetSignStatus } = useSignStatus()
-  const { booklist, book, today, learningStats, loadFigures, forgetFigures } = useStudyFigures()
-  /** The page itself is seen before anything is asked of the server. */
-  const drawn = shallowRef(false)
+  const { signStatus, loadSignStatus, clearSignStatus } = useSignStatus()
+  const { booklist, book, today, learningStats, loadFigures, clearFigures } = useStudyFigures()
+  /** Whether the page was drawn for the first time. It sends no requests before, so that it appears sooner. */
+  const isDrawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
   const originalAnimationEnabled = ref(false)
-  /** The server has said which tiles it switches on, or takes too long. */
-  const featuresSettled = shallowRef(false)
+  /** Whether the server has said which video features to show, or has taken too long. */
+  const hasFinalFeatures = shallowRef(false)
   const showSigninDialog = shallowRef(false)
   const showRegionDialog = shallowRef(false)
   const showPendingInfoDialog = shallowRef(false)
   let pendingExperienceOrderId = ''
 
-  /** From one show to the next. */
+  /** Ends when the page is shown again, when the parent changes or when the page closes. */
   let visit = new Lifetime()
   page.onUnload(() => visit.end())
 
   const parentId = computed(() => getLoggedInUserId(user.userInfo))
-  /** Until the server has said so, nobody reads that a parent has no textbook. */
+  /** State of the textbook's title. For a parent, "未选择教材" appears only when the server has said that there is no textbook. */
   const bookState = computed(() => (booklist.value.bookId || !parentId.value ? 'loaded' : book.state))
   const isHomeUserLoggedIn = () => !!token.updateNowTime().validToken && isUserLoggedInForInviter(user.userInfo)
 
   /* Daily sign-in. */
 
-  const offerSignIn = () => void (showSigninDialog.value = !signStatus.value.signedToday)
+  const openSigninDialogIfDue = () => void (showSigninDialog.value = !signStatus.value.signedToday)
 
   function onSignInSuccess() {
     signStatus.value.signedToday = true
@@ -71,20 +71,20 @@ export function useHome({ regionFirst = false } = {}) {
   }
 
   const { guideShow, setp, guideInfo, hideGuide, startGuide, onNext, onSkip } = useGuide({
-    notDue: () => void visit.after(SIGN_IN_DELAY, offerSignIn),
-    ended() {
-      offerSignIn()
+    onSeenBefore: () => void visit.after(SIGN_IN_DELAY, openSigninDialogIfDue),
+    onEnd() {
+      openSigninDialogIfDue()
       if (!regionFirst && !user.userInfo.cityName) showRegionDialog.value = true
     },
   })
 
-  /* A paid trial lesson whose form is missing. */
+  /* The reminder of a paid trial lesson whose form was not filled in. */
 
   async function checkPendingExperienceInfo() {
     if (showRegionDialog.value) return
-    const asked = visit
+    const current = visit
     const orderId = await resolvePendingExperienceOrderId()
-    if (!orderId || !asked.alive) return
+    if (!orderId || !current.alive) return
     pendingExperienceOrderId = orderId
     showPendingInfoDialog.value = true
   }
@@ -95,43 +95,43 @@ export function useHome({ regionFirst = false } = {}) {
     void page.open(`/pkg-extra/course-goods/order-submit?orderId=${encodeURIComponent(pendingExperienceOrderId)}&required=1`)
   }
 
-  /* Where the parent lives, and who invited them. */
+  /* The parent's region, and who has invited them. */
 
-  let regionThenBind = false
-  /** A guest who came by an invitation is asked to sign in, once. */
-  let invitedGuest = !!captureInviterFromPageOptions(page.query) && !isHomeUserLoggedIn()
+  /** Whether to tell the server about the inviter when the parent has chosen their region. */
+  let bindsAfterRegion = false
+  /** Whether to open the login page, as a guest has opened the link of an invitation. Done only once. */
+  let isInvitedGuest = !!captureInviterFromPageOptions(page.query) && !isHomeUserLoggedIn()
 
   async function bindInviterRelationIfNeeded() {
     await tryBindTemporaryInviterRelation(parentId.value)
   }
 
-  async function settleOrigin() {
+  async function bindInviterAndAskRegion() {
     if (regionFirst && !user.userInfo.cityName) {
       const inviterId = getInviterIdFromStorage()
-      regionThenBind = !!inviterId && inviterId !== parentId.value
+      bindsAfterRegion = !!inviterId && inviterId !== parentId.value
       showRegionDialog.value = true
       return
     }
-    regionThenBind = false
-    const bound = visit
+    bindsAfterRegion = false
+    const current = visit
     await bindInviterRelationIfNeeded()
     const { cityName, viewStatus } = user.userInfo
-    if (bound.alive && !cityName && viewStatus) showRegionDialog.value = true
+    if (current.alive && !cityName && viewStatus) showRegionDialog.value = true
   }
 
   function handleRegionCompleted() {
     showRegionDialog.value = false
     visit.after(PENDING_INFO_DELAY, () => void checkPendingExperienceInfo())
-    if (regionThenBind) void bindInviterRelationIfNeeded()
-    regionThenBind = false
+    if (bindsAfterRegion) void bindInviterRelationIfNeeded()
+    bindsAfterRegion = false
   }
 
-  /* Each show. */
+  /* What happens whenever the page is shown. */
 
-  /** Nothing of a parent stays for the next one, nor for a guest. */
-  function forgetParent() {
-    forgetFigures()
-    forgetSignStatus()
+  function clearParentData() {
+    clearFigures()
+    clearSignStatus()
     hideGuide()
     showSigninDialog.value = showRegionDialog.value = showPendingInfoDialog.value = false
   }
@@ -139,57 +139,57 @@ export function useHome({ regionFirst = false } = {}) {
     parentId,
     () => {
       visit.end()
-      forgetParent()
+      clearParentData()
     },
     { flush: 'sync' },
   )
 
-  function receiveGuest() {
-    forgetParent()
-    if (invitedGuest) void page.open(`/pages/login/index?redirect=${encodeURIComponent(HOME)}`)
-    invitedGuest = false
+  function handleGuest() {
+    clearParentData()
+    if (isInvitedGuest) void page.open(`/pages/login/index?redirect=${encodeURIComponent(HOME)}`)
+    isInvitedGuest = false
   }
 
   page.onShow(async () => {
     visit.end()
     const current = (visit = new Lifetime())
-    await nextFrame()
-    drawn.value = true
+    await whenFrameDrawn()
+    isDrawn.value = true
     if (!current.alive) return
-    void runDailyRoutine(
+    void runHomeSteps(
       {
         checkAppUpdate() {
           const checked = checkAppUpdate(updateApp, originalAnimationEnabled)
-          void Promise.race([checked, page.pause(LONGEST_WAIT_FOR_TILES)]).then(() => (featuresSettled.value = true))
+          void Promise.race([checked, page.pause(FEATURES_TIMEOUT)]).then(() => (hasFinalFeatures.value = true))
         },
         hideGuide,
         isSignedIn: isHomeUserLoggedIn,
-        receiveGuest,
-        settleTextbook: book.reload,
+        handleGuest,
+        loadTextbook: book.reload,
         startGuide: () => void startGuide(current),
         hidePendingInfo: () => void (showPendingInfoDialog.value = false),
         checkPendingInfo: () => void checkPendingExperienceInfo(),
         finishLoginTasks: () => void handleTasksAfterLogin(),
-        settleOrigin,
+        bindInviterAndAskRegion,
         loadFigures: () => loadFigures(current),
         loadSignStatus: () => void loadSignStatus(),
       },
       current,
     )
   })
-  // What a child has just done, or did yesterday without a network, may count only now.
+  // Today's figures change when finished work reaches the server, for example after an outage.
   onResolved(() => isHomeUserLoggedIn() && loadFigures(visit))
   page.onShare(() => ({ title: '快来和我一起在Lumetta学习英语吧', path: HOME }))
 
   return reactive({
-    drawn,
+    isDrawn,
     booklist,
     bookState,
-    findBook: book.reload,
+    reloadBook: book.reload,
     today,
     learningStats,
     originalAnimationEnabled,
-    featuresSettled,
+    hasFinalFeatures,
     signStatus,
     showSigninDialog,
     showRegionDialog,
@@ -204,6 +204,6 @@ export function useHome({ regionFirst = false } = {}) {
     handleRegionCompleted,
     handlePendingInfoConfirm,
     closePendingInfo: () => void (showPendingInfoDialog.value = false),
-    keepUpdater: (updater: unknown) => void (updateApp.value = updater as Updater | null),
+    setUpdateApp: (updater: unknown) => void (updateApp.value = updater as Updater | null),
   })
 }

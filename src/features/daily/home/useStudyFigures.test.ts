@@ -35,7 +35,7 @@ test.each([
   expect(tryCompleteTaskByCode).toHaveBeenCalledTimes(reported ? 1 : 0)
 })
 
-test('the figures follow a textbook that comes while they show', async () => {
+test('the figures of the textbook are loaded again when another one is chosen', async () => {
   store('booklist', book(7))
   vi.mocked(findStudyBookToDay).mockImplementation(async ({ bookId }) => ({ wordCount: Number(bookId) * 10, reviewCount: 1 }))
   const study = useStudyFigures()
@@ -50,4 +50,4 @@ test.each([
   [book(1, '人教版'), '人教版'],
   [book(1, '', '三年级上册'), '未选择教材'],
   [{}, '未选择教材'],
-])('%j is called %s', (named, title) => expect(titleOf(named)).toBe(title))
+])('the title of %j is %s', (named, title) => expect(titleOf(named)).toBe(title))

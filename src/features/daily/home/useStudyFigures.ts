@@ -6,20 +6,21 @@ import { findCurrentBook, readCurrentBook } from '@/shared/study/currentBook'
 import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { storeForParent } from '@/store/parentData'
 
-const nothingStudied = (): TodayStudyStats => ({ useTime: 0, wordNew: 0, syncNum: 0, wordReview: 0, reviewCount: 0 })
+const emptyFigures = (): TodayStudyStats => ({ useTime: 0, wordNew: 0, syncNum: 0, wordReview: 0, reviewCount: 0 })
+/** Minutes of study in a day that complete the reward task. */
 const TASK_MINUTES = 10
 
-/** The textbook being studied, what was learned of it, and what was studied today. */
+/** Loads the current textbook, how much of it the child has learned, and today's figures. */
 export function useStudyFigures() {
   const booklist = computed(readCurrentBook)
   const book = useRecord(findCurrentBook)
-  const today = ref(nothingStudied())
+  const today = ref(emptyFigures())
   const learningStats = ref({ totalWords: 0, reviewCount: 0 })
-  /** The show whose figures are asked for. */
-  let latest: Lifetime | undefined
+  /** The last visit for which figures were loaded. A visit lasts until the page is shown again. */
+  let latestVisit: Lifetime | undefined
 
   async function findStudyToDays(visit: Lifetime) {
-    latest = visit
+    latestVisit = visit
     const figures = await findStudyToDay()
     if (!visit.alive) return
     if (figures) today.value = figures
@@ -37,15 +38,15 @@ export function useStudyFigures() {
     storeForParent('findStudyToDay', today.value)
   }
 
-  // The one chosen on another phone comes when it comes.
+  // The textbook may change while the page is visible, when the server reports that another one was chosen on another phone.
   watch(
     () => booklist.value.bookId,
-    () => latest?.alive && void findStudyBookToDays(latest).catch(() => {}),
+    () => latestVisit?.alive && void findStudyBookToDays(latestVisit).catch(() => {}),
   )
 
-  function forgetFigures() {
+  function clearFigures() {
     book.clear()
-    today.value = nothingStudied()
+    today.value = emptyFigures()
     learningStats.value = { totalWords: 0, reviewCount: 0 }
   }
 
@@ -54,8 +55,8 @@ export function useStudyFigures() {
     book,
     today,
     learningStats,
-    /** A failed request has been told to the parent; the figures stay. */
+    /** If a request fails, the HTTP client shows a toast, and the old figures stay. */
     loadFigures: (visit: Lifetime) => void findStudyToDays(visit).catch(() => {}),
-    forgetFigures,
+    clearFigures,
   }
 }

@@ -5,7 +5,7 @@ export interface MenuEntry {
   label: string
   icon: string
   page: string
-  /** Whom the page needs; the others ask for sign-in themselves. */
+  /** "parent": guests must sign in before the page opens. "student": the parent must also have a student. */
   needs?: 'parent' | 'student'
 }
 

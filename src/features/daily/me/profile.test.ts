@@ -10,7 +10,7 @@ test.each([
   expect(medalNumber(profile)).toBe(picture)
 })
 
-test('a browser has no menu but orders, badges and settings', () => {
+test('in a browser, the menu has only orders, badges and settings', () => {
   expect(menuFor('h5-phone').map(({ label }) => label)).toEqual(['我的订单', '我的徽章', '设置'])
   expect(menuFor('app-phone')).toHaveLength(10)
 })

@@ -1,10 +1,9 @@
 import type { TodayStudyStats } from '@/api/studyCentre'
 import type { UserProfile } from '@/store/account'
 
-/** The number of the medal's picture: they count from 0, medals and levels from 1. */
+/** Returns the number of the medal's picture. Pictures are numbered from 0, medals and levels from 1. */
 export const medalNumber = ({ userMedalVO, level }: Pick<UserProfile, 'userMedalVO' | 'level'>) => (userMedalVO?.sort || level || 1) - 1
 
-/** The row of today's figures. */
 export const todayFigures = (stats: Partial<TodayStudyStats> = {}) => [
   { label: '学习时长', value: stats.useTime ?? 0, unit: '分钟' },
   { label: '学习单词', value: stats.wordNew ?? 0, unit: '个' },

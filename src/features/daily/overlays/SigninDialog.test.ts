@@ -7,7 +7,7 @@ import SigninDialog from './SigninDialog.vue'
 
 vi.mock('@/api/parent')
 
-test('without a status the dialog loads its own; a refused sign-in can be tried again', async () => {
+test('without a status, the dialog loads it; a sign-in that was refused can be tried again', async () => {
   vi.mocked(getSignStatus).mockResolvedValue({ signedToday: false, signedYesterday: true, effectiveDay: 2, continuous: 2, cumulative: 9 })
   document.body.innerHTML = '<div id="phone-layer"></div>'
   const page = new Page(emptyPage('home'), {}, 'home')

@@ -29,7 +29,7 @@ test.each([
   expect(sanitizeUrl(url)).toBe(clean)
 })
 
-test('a newest version without a package has no address', () => {
+test('the address is empty if the newest version has no package', () => {
   const address = (installationPackageAddress: string) =>
     packageUrl({ configCode: '9.0.0', installationPackageAddress, classroomVideoSwitch: true })
   expect(address('packages/a.wgt')).toMatch(/\/files\/packages\/a\.wgt$/)

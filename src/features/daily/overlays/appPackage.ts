@@ -1,21 +1,21 @@
 import type { AppPackageConfig } from '@/api/config'
 import { getStaticFileUrl } from '@/http/hosts'
 
-/** 1: `first` is the higher version; -1: `second` is; 0: they are the same. */
+/** Returns 1 if `first` is the higher version, -1 if `second` is, and 0 if they are the same. */
 export function compareVersion(first: string, second: string) {
-  const [ours, theirs] = [first, second].map((version) => version.split('.').map((part) => Number(part) || 0)) as [number[], number[]]
-  for (let index = 0; index < Math.max(ours.length, theirs.length); index++) {
-    const difference = (ours[index] ?? 0) - (theirs[index] ?? 0)
+  const [firstParts, secondParts] = [first, second].map((version) => version.split('.').map((part) => Number(part) || 0)) as [number[], number[]]
+  for (let index = 0; index < Math.max(firstParts.length, secondParts.length); index++) {
+    const difference = (firstParts[index] ?? 0) - (secondParts[index] ?? 0)
     if (difference) return difference > 0 ? 1 : -1
   }
   return 0
 }
 
-/** Addresses come typed by hand, some with the quotes they were copied in. */
+/** Removes quotes and spaces around an address: on the server, it was typed or copied by hand. */
 export const sanitizeUrl = (url: unknown) => String(url ?? '').replace(/^[`'"\s]+|[`'"\s]+$/g, '')
 
-/** A patch replaces the app's own pages; anything else is a whole installation package. */
+/** Whether the file only replaces the app's pages. Other files install the whole app. */
 export const isPatch = (url: string) => url.toLowerCase().endsWith('.wgt')
 
-/** Address of the newest package; empty when the server names none. */
+/** Returns the address of the newest package, or an empty text if the server names none. */
 export const packageUrl = ({ installationPackageAddress: path }: AppPackageConfig) => (path ? getStaticFileUrl(path) : '')

@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { selectAppPackageNew } from '@/api/config'
 import { compareVersion, packageUrl } from './appPackage'
 
-/** What the home pages use of their `<UpdateApp ref="…">`. */
+/** The properties of the component `UpdateApp` that are used here. */
 export interface Updater {
   isUpdateApp: boolean
   downUrl: string
@@ -10,8 +10,8 @@ export interface Updater {
 }
 
 /**
- * Opens the update overlay when the server has a newer version than the phone. It never rejects
- * and nobody waits for it. The same answer switches the home page's video features.
+ * Opens the update dialog if the server has a newer version than the phone. The server's answer also says whether the home page shows
+ * the video features (`originalAnimationEnabled`). Never rejects.
  */
 export async function checkAppUpdate(updateApp: Readonly<Ref<Updater | null>>, originalAnimationEnabled: Ref<boolean>) {
   try {

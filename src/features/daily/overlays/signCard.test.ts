@@ -8,14 +8,14 @@ test.each([
   [{ signedToday: false, signedYesterday: true, effectiveDay: 3 }, 3],
   [{ signedToday: true, signedYesterday: true, effectiveDay: 12 }, 7],
   [{ signedToday: false, signedYesterday: true, effectiveDay: 0 }, 0],
-  // Yesterday is not told: one day of a longer history must be yesterday's.
+  // Without `signedYesterday`, the card's only day counts as yesterday if the parent has signed in before it, too.
   [{ signedToday: false, effectiveDay: 1, cumulative: 6 }, 1],
   [{ signedToday: false, effectiveDay: 1, cumulative: 1 }, 0],
   [{ signedToday: ' TRUE ', effectiveDay: '3' }, 3],
   [{ signedToday: '0', signedYesterday: 'yes', effectiveDay: 3 }, 0],
   [{ code: 0, data: { signedToday: 1, effectiveDay: 2 } }, 2],
   [null, 0],
-])('%j lights %i days', (status, lit) => {
+])('%j highlights %i days', (status, lit) => {
   expect(signCard(status).weekdone).toBe(lit)
 })
 

@@ -3,7 +3,7 @@ import { isRecord } from '@/http/fields'
 
 type Fields = { [Field in keyof SignStatus]?: unknown }
 
-/** The status itself, or the answer that carries it as its `data`. */
+/** Returns the sign-in status. The payload is either the status itself or an answer with the status in its field `data`. */
 export function unwrapSignPayload(payload: unknown): Fields {
   if (!isRecord(payload)) return {}
   if ('effectiveDay' in payload || 'signedToday' in payload || 'signedYesterday' in payload) return payload
@@ -15,11 +15,12 @@ const parseApiBool = (value: unknown) =>
 
 const count = (value: unknown) => Number(value) || 0
 
-/** What the card of seven days shows of a status. */
+/** Returns what the card with seven days shows. */
 export function signCard(payload: unknown) {
   const status = unwrapSignPayload(payload)
   const signedToday = parseApiBool(status.signedToday)
   const effectiveDay = count(status.effectiveDay)
+  // If `signedYesterday` is missing: the card's only day counts as yesterday if the parent has signed in before it, too.
   const signedYesterday =
     status.signedYesterday == null
       ? !signedToday && effectiveDay === 1 && count(status.cumulative) > effectiveDay
@@ -28,7 +29,7 @@ export function signCard(payload: unknown) {
   return {
     signedToday,
     continuous: count(status.continuous),
-    /** Lit days. */
+    /** Number of highlighted days. */
     weekdone: streakContinues ? Math.min(7, Math.max(0, effectiveDay)) : Number(signedToday),
   }
 }

@@ -7,17 +7,20 @@ import { download, type Download } from '@/phone/request'
 import { hideToast, modal, toast } from '@/phone/screen'
 import { isPatch, sanitizeUrl } from './appPackage'
 
-interface Reports {
+interface PackageHandlers {
   closeOverlay: () => void
   downloadError: (failure: unknown) => void
   installSuccess: () => void
   installError: (failure: unknown) => void
 }
 
-/** Time for the parent to read that the download is done. */
-const BEFORE_INSTALL = 400
+/** Leaves time to read the toast that the download has finished. */
+const INSTALL_DELAY = 400
 
-/** A permission refused just this once does not stop the download: the phone itself decides then. */
+/**
+ * Asks for access to the storage if necessary. Returns whether to start the download: false only if the user has blocked the access for
+ * good, or if the phone could not ask. After a single refusal, the download is tried all the same.
+ */
 async function checkStoragePermission() {
   if (permissionState('storage') === 'granted') return true
   try {
@@ -29,23 +32,23 @@ async function checkStoragePermission() {
   return false
 }
 
-/** Fetches the package at `downUrl` and installs it: one at a time, whoever asks. */
-export function usePackage(downUrl: Ref<string>, report: Reports) {
+/** Downloads the package at `downUrl` and installs it. While a download is running, further calls are ignored. */
+export function usePackage(downUrl: Ref<string>, handlers: PackageHandlers) {
   const page = usePage()
   const progressPercent = shallowRef('0%')
   let isDownloading = false
 
   async function fetchPackage(url: string) {
     const task: Download = download(url, (percent) => (progressPercent.value = `${percent}%`))
-    const forget = page.atEnd(task.cancel)
-    const { statusCode, path } = await task.done.finally(forget)
+    const removeHandler = page.atEnd(task.cancel)
+    const { statusCode, path } = await task.done.finally(removeHandler)
     if (statusCode < 200 || statusCode >= 300) throw { statusCode }
     return path
   }
 
-  /** Says why there is nothing to install. */
+  /** Closes the update dialog and shows why nothing will be installed. */
   function giveUp(reason: string) {
-    report.closeOverlay()
+    handlers.closeOverlay()
     toast(reason)
   }
 
@@ -60,13 +63,13 @@ export function usePackage(downUrl: Ref<string>, report: Reports) {
       progressPercent.value = '100%'
       const patch = isPatch(url)
       const file = await moveToDownloads(path, patch ? 'app_update.wgt' : 'app_update.apk').catch(() => path)
-      report.closeOverlay()
+      handlers.closeOverlay()
       toast('下载完成，正在安装...', { duration: 2000 })
-      page.after(BEFORE_INSTALL, () => void install(file, patch))
+      page.after(INSTALL_DELAY, () => void install(file, patch))
     } catch (failure) {
       if (!page.alive) return
       giveUp('下载失败，请检查网络')
-      report.downloadError(failure)
+      handlers.downloadError(failure)
     } finally {
       isDownloading = false
     }
@@ -76,14 +79,14 @@ export function usePackage(downUrl: Ref<string>, report: Reports) {
     try {
       await installPackage(file).finally(hideToast)
     } catch (failure) {
-      report.closeOverlay()
-      report.installError(failure)
+      handlers.closeOverlay()
+      handlers.installError(failure)
       const fallback = patch ? '请重新启动应用或尝试整包升级' : '无法自动安装，请在"文件管理"中找到 app_update.apk 手动安装'
       const content = `错误信息：${(failure as { message?: string }).message || fallback}`
       return modal({ title: patch ? '热更新失败' : '安装失败', content, cancelText: false })
     }
-    report.closeOverlay()
-    report.installSuccess()
+    handlers.closeOverlay()
+    handlers.installSuccess()
     if (!patch) return toast('已触发系统安装')
     await modal({ title: '更新成功', content: '资源更新完成，应用即将重启', cancelText: false })
     restartApp()

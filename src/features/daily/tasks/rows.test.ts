@@ -14,7 +14,7 @@ test.each<[Partial<TaskRow>, boolean, string, string]>([
   expect(buttonOf({ id: 1, ...row }, isClaiming)).toEqual({ text, look })
 })
 
-test('a list leaves the sign-in out, reads odd statuses as to do and puts what is claimed last', () => {
+test('the rows leave out the sign-in, treat unknown statuses as 0 (to do) and end with the claimed tasks', () => {
   const tasks = [
     { id: 1, taskCode: 'WORD_STUDY', status: '2' },
     { id: 2, taskCode: ' login ', status: 0 },

@@ -1,7 +1,7 @@
 import type { TaskItem } from '@/api/parent'
 import { filterDailyTasks, normalizeTaskStatus, sortTaskList } from '@/shared/tasks/tasks'
 
-/** A task of the server's lists, or the daily sign-in, which stands among them. */
+/** A row of the task list: a task from the server, or the daily sign-in. */
 export type TaskRow = Partial<Omit<TaskItem, 'id'>> & { id: number | string; isSignIn?: boolean }
 
 export const signInRow = (signedToday: boolean): TaskRow => ({
@@ -14,7 +14,7 @@ export const signInRow = (signedToday: boolean): TaskRow => ({
 export const taskRows = (tasks: TaskItem[]): TaskRow[] =>
   sortTaskList(filterDailyTasks(tasks).map((task) => ({ ...task, status: normalizeTaskStatus(task.status) })))
 
-/** What a row's button says, and whether it leads on, hands out coins or is done with. */
+/** Returns the text and the look of a row's button. `go` opens the task's page, `claim` collects its coins, `claimed` does nothing. */
 export function buttonOf({ isSignIn, status }: TaskRow, isClaiming: boolean) {
   if (isSignIn === true) return status === 2 ? { text: '已签到', look: 'claimed' } : { text: '去签到', look: 'go' }
   if (status === 2) return { text: '已领取', look: 'claimed' }

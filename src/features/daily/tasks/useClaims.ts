@@ -10,24 +10,24 @@ async function isClaimed({ taskId }: { taskId: TaskRow['id'] }) {
   return [...todayTask, ...disposableTask].some(({ id, status }) => id === taskId && normalizeTaskStatus(status) === 2)
 }
 
-/** Claims the coins of done tasks, each task once at a time. `settled` brings the lists up to date. */
-export function useClaims(settled: () => Promise<unknown>) {
-  const running = reactive(new Set<TaskRow['id']>())
+/** Claims the coins of completed tasks. Ignores a second tap while a task's coins are being claimed. */
+export function useClaims(onClaimed: () => Promise<unknown>) {
+  const claimingIds = reactive(new Set<TaskRow['id']>())
   const claimReward = useCheckedSend(completeTask, isClaimed, '领取失败')
 
   async function claim(id: TaskRow['id']) {
-    if (running.has(id)) return
-    running.add(id)
+    if (claimingIds.has(id)) return
+    claimingIds.add(id)
     try {
       await claimReward({ taskId: id })
       toast('领取成功', { icon: 'success' })
-      await settled()
+      await onClaimed()
     } catch (error) {
       console.error('领取任务奖励失败', error)
     } finally {
-      running.delete(id)
+      claimingIds.delete(id)
     }
   }
 
-  return { claim, isClaiming: (id: TaskRow['id']) => running.has(id) }
+  return { claim, isClaiming: (id: TaskRow['id']) => claimingIds.has(id) }
 }

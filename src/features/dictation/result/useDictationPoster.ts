@@ -56,5 +56,5 @@ export function useDictationPoster(result: () => Partial<DictationResult>) {
     drawCaption(pen, 0.88 * height + px(1) + 40)
   }
 
-  return usePoster(() => posterSize(layoutOf().height), drawPosterApp, { fromTop: true })
+  return usePoster(() => posterSize(layoutOf().height), drawPosterApp, { scrollsToTop: true })
 }

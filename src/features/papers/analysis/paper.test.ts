@@ -13,14 +13,14 @@ test.each([
   expect(fitImages(`a${tag}b`)).toBe(`a${fitted}b`)
 })
 
-test('pictures are fitted at any depth of a copy, and a group without questions is a failure', () => {
+test('`initData` fits the pictures of sub-questions, too, leaves the original unchanged, and rejects a group without questions', () => {
   const part = { questionId: 2, answer: [{ answer: '<img>' }] }
   expect(JSON.stringify(initData([{ typeId: 5, list: [{ questionId: 1, sonQuestionList: [part] }] }]))).toContain('max-width')
   expect(part.answer[0]?.answer).toBe('<img>')
   expect(() => initData([{ typeId: 1 } as never])).toThrow()
 })
 
-test("a question without a type takes its group's", () => {
+test('a question without a type gets the type of its group', () => {
   const [typed] = withGroupTypes([{ typeId: 1, list: [{ questionId: 1 }, { questionId: 2, typeId: 2 }] }])
   expect(typed?.list.map(({ typeId }) => typeId)).toEqual([1, 2])
 })
@@ -41,7 +41,7 @@ test.each([
   expect(firstQuestions(groups, count).map(({ questions }) => questions.length)).toEqual(sizes)
 })
 
-test('a wrong question is sent with its parts, and only when student, book and question are known', () => {
+test('a wrong question is sent with its sub-questions, and only if student, book and question are known', () => {
   const tags = { importantLv: 2, reason: '3' }
   const question = { questionId: 7, typeId: '5', sonQuestionList: group(1, 8, 9).list }
   expect(wrongQuestionRequest(question, tags, 1, 2)).toMatchObject({ typeId: 5, sonQuestionIds: [8, 9] })

@@ -10,17 +10,18 @@ const NUMERALS = '一二三四五六七八九十'
 export const groupTitle = ({ typeId, list }: PaperQuestionGroup, index: number, names: TypeNames) =>
   `${NUMERALS[index] ?? index + 1}、${names[typeId] ?? '其他'} (共${list.length}题)`
 
-/** An answer sheet may name the type of its questions once, on their group. */
+/** Copies the type of a group to its questions without a type: an answer sheet may state it only once for the group. */
 export const withGroupTypes = (groups?: PaperQuestionGroup[]) =>
   (groups ?? []).map((group) => ({
     ...group,
     list: group.list.map((question) => ({ ...question, typeId: question.typeId || group.typeId })),
   }))
 
+/** Adds `max-width:100%` to the style of an image tag, unless the style already limits the width. */
 function fitImage(tag: string) {
-  const styled = /^<img(.*?)\sstyle\s*=\s*(["'])(.*?)\2(.*)>$/is.exec(tag)
-  if (!styled) return tag.replace(/(\s*\/)?>$/, (_, slash?: string) => ` style='max-width:100%'${slash ? ' />' : '>'}`)
-  const [, before = '', quote, style = '', rest] = styled
+  const withStyle = /^<img(.*?)\sstyle\s*=\s*(["'])(.*?)\2(.*)>$/is.exec(tag)
+  if (!withStyle) return tag.replace(/(\s*\/)?>$/, (_, slash?: string) => ` style='max-width:100%'${slash ? ' />' : '>'}`)
+  const [, before = '', quote, style = '', rest] = withStyle
   if (/max-width\s*:/i.test(style)) return tag
   const fitted = [style.trim(), 'max-width:100%'].filter(Boolean).join('; ')
   return `${['<img', before.trim(), 'style='].filter(Boolean).join(' ')}${quote}${fitted}${quote}${rest}>`
@@ -28,29 +29,30 @@ function fitImage(tag: string) {
 
 export const fitImages = (html: string) => html.replace(/<img\b[^>]*>/gi, fitImage)
 
-/** The working copy of a paper: no picture in any of its texts is wider than the screen. */
+/** Returns a copy of the groups in which no picture is wider than the screen. Throws if a group has no list of questions. */
 export function initData(groups: PaperQuestionGroup[]): PaperQuestionGroup[] {
   if (groups.some(({ list }) => !Array.isArray(list))) throw new Error('a group without questions')
   return JSON.parse(JSON.stringify(groups), (_, value: unknown) => (typeof value === 'string' ? fitImages(value) : value))
 }
 
-/** The first `count` questions of the paper, in their groups. */
+/** Returns the first `count` questions of a paper, by group. */
 export function firstQuestions(groups: PaperQuestionGroup[], count: number) {
-  let left = count
+  let remaining = count
   return groups.flatMap((group) => {
-    if (left <= 0) return []
-    const questions = group.list.slice(0, left)
-    left -= questions.length
+    if (remaining <= 0) return []
+    const questions = group.list.slice(0, remaining)
+    remaining -= questions.length
     return { group, questions }
   })
 }
 
+/** The choices in the dialog, with the values of `importantLevel` and `wrongReason` in the request. */
 export interface WrongTags {
   importantLv: number
   reason: string
 }
 
-/** Nothing when the student, the book or the question is unknown. */
+/** Returns undefined if the student, the book or the question is unknown. */
 export function wrongQuestionRequest(question: PaperQuestion, tags: WrongTags, studentId: number, bookId?: number) {
   if (!studentId || !bookId || !(question.questionId > 0)) return
   return {

@@ -4,20 +4,20 @@ import { getMyCourseSelectedStudent } from '@/shared/account/students'
 import { useRecord } from '@/shared/controls/useRecord'
 import { initData } from './paper'
 
-/** The child chosen on the my-course pages; 0 without one. */
+/** Returns the id of the child that is chosen on the my-course pages, or 0 if there is none. */
 export function getStudentId() {
   const id = Number(getMyCourseSelectedStudent()?.id)
   return id > 0 ? id : 0
 }
 
-/** The same, telling the parent when there is none. */
+/** Like `getStudentId`, but shows a message if no child is chosen. */
 export function requireStudentId() {
   const id = getStudentId()
   if (!id) toast('暂无学生信息')
   return id
 }
 
-export function required(reply: TrainingPaper | null) {
+export function requirePaper(reply: TrainingPaper | null) {
   if (!reply) throw new Error('the reply holds no paper')
   return reply
 }
@@ -30,7 +30,7 @@ interface Paper {
 
 export type PaperRecord = ReturnType<typeof usePaper>
 
-/** The paper of an analysis page, with pictures that fit the screen; none when `id` is empty or no child is chosen. */
+/** Loads the paper of an analysis page. There is none if `id` is empty or no child is chosen. */
 export function usePaper(id: string, fetch: (studentId: number) => Promise<Paper>) {
   const paper = useRecord(
     async () => {

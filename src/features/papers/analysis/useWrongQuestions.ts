@@ -7,19 +7,19 @@ import { useErrand } from '@/shared/errands/useErrand'
 import { wrongQuestionRequest, type WrongTags } from './paper'
 import { getStudentId, requireStudentId } from './usePaper'
 
-/** Putting questions of a paper into the student's wrong-question book. */
+/** Adds questions of a paper to the student's wrong-question book. A dialog asks how important each is, and why it was answered wrong. */
 export function useWrongQuestions(bookId: () => number | undefined) {
   const page = usePage()
   const addition = useErrand(addWrongQuestion, '错题添加')
-  const added = reactive(new Set<number>())
+  const addedIds = reactive(new Set<number>())
   const dialog = reactive({
-    /** The question for which it is open. */
+    /** The question to add. Undefined while the dialog is closed. */
     question: undefined as PaperQuestion | undefined,
-    /** They stay from one question to the next. */
+    /** The choices in the dialog. They are kept for the next question. */
     tags: { importantLv: 1, reason: '1' } as WrongTags,
   })
 
-  const isAdded = ({ isError, questionId }: PaperQuestion) => !!isError || added.has(questionId)
+  const isAdded = ({ isError, questionId }: PaperQuestion) => !!isError || addedIds.has(questionId)
 
   function pushErrorQuestion(question: PaperQuestion) {
     if (requireStudentId()) dialog.question = question
@@ -30,8 +30,8 @@ export function useWrongQuestions(bookId: () => number | undefined) {
     const request = question && wrongQuestionRequest(question, tags, getStudentId(), bookId())
     if (!request) return toast('数据异常')
     await addition.send(request)
-    added.add(request.questionId)
-    // Meanwhile the dialog may have been opened for another question.
+    addedIds.add(request.questionId)
+    // The parent may have opened the dialog for another question meanwhile.
     if (dialog.question?.questionId === request.questionId) dialog.question = undefined
     if (page.alive) toast('添加成功', { icon: 'success' })
   })

@@ -20,7 +20,7 @@ test('only the number 1 means finished', () => {
   ])
 })
 
-test('an English paper is opened by its id, another by its assignment', () => {
+test('an English paper is opened by its own id, others by the id of their assignment', () => {
   expect(analysisUrl({ ...entry, isEnglish: 1 })).toMatch(/paper-english-detail\?homeworkStudentId=1&type=1$/)
   expect(analysisUrl(entry)).toMatch(/paper-detail\?homeworkStudentId=2&type=1$/)
   expect([analysisUrl, reportUrl].map((urlOf) => urlOf({ id: 1, title: '' }))).toEqual([undefined, undefined])

@@ -10,7 +10,7 @@ export const formatIntensiveTrainingTime = (entry: Pick<TrainingPaperEntry, 'sch
 
 export const isFinished = ({ isFinish }: TrainingPaperEntry) => isFinish === 1
 
-/** An English paper is fetched by its own id, any other by its assignment, which it may lack. */
+/** English papers are loaded by their own id, others by the id of their assignment. Returns undefined if that is missing. */
 export function analysisUrl({ id, homeworkStudentId, isEnglish }: TrainingPaperEntry) {
   if (isEnglish) return `/pkg-intensive-training/paper-english-detail?homeworkStudentId=${id}&type=1`
   if (homeworkStudentId) return `/pkg-intensive-training/paper-detail?homeworkStudentId=${homeworkStudentId}&type=1`

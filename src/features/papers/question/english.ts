@@ -1,6 +1,6 @@
 import type { PaperQuestion } from '@/api/papers'
 import type { Layout, QuestionVariant } from './questionHtml'
-import { asTyped } from './typed'
+import { typedTextToHtml } from './typed'
 
 const LAYOUTS: Record<string, Layout> = { 1: 'choice', 2: 'choice', 3: 'fill-in', 4: 'judgment', 5: 'fill-in', 子母题目: 'composite' }
 
@@ -8,8 +8,8 @@ const layoutOf = ({ answerType, sonQuestionList }: PaperQuestion) => (sonQuestio
 
 export const english: QuestionVariant = {
   layoutOf,
-  gathersAnalyses: (question) => layoutOf(question) === 'composite',
-  blank: asTyped,
-  rightBlank: asTyped,
-  convert: (html) => html,
+  hasSubAnalyses: (question) => layoutOf(question) === 'composite',
+  renderStudentBlank: typedTextToHtml,
+  renderRightBlank: typedTextToHtml,
+  renderFormulas: (html) => html,
 }

@@ -3,7 +3,7 @@ import type { Layout, QuestionVariant } from './questionHtml'
 import { convertTexString } from './tex/convert'
 import './tex/formulas.css'
 import { isTypeset } from './tex/typesetter'
-import { asTyped, isTex } from './typed'
+import { isTex, typedTextToHtml } from './typed'
 
 const LAYOUTS: Record<string, Layout> = {
   1: 'choice',
@@ -15,40 +15,43 @@ const LAYOUTS: Record<string, Layout> = {
   8: 'composite',
 }
 
-/** Formulas with delimiters of their own; a price like "$5" begins none, and two are none. */
-const DELIMITED = /\$(?=\S)[^$]*[^\s$]\$(?!\d)|\\\(.+?\\\)|\\\[.+?\\\]/s
+/** Matches a formula with its delimiters, as in "$x^2$", but not the prices in "$5 or $6". */
+const FORMULA_WITH_DELIMITERS = /\$(?=\S)[^$]*[^\s$]\$(?!\d)|\\\(.+?\\\)|\\\[.+?\\\]/s
 
-/** To TeX a bare percent sign begins a comment: "50%" would be shown as "50". */
-const asFormula = (text: string) => `$${text.replace(/\\?%/g, '\\%')}$`
+/** Escapes percent signs, too: in TeX they begin a comment, and "50%" would be shown as "50". */
+const addDelimiters = (text: string) => `$${text.replace(/\\?%/g, '\\%')}$`
 
-/** Nothing for a text that is no TeX, or that the typesetter can't read. */
+/** Returns undefined if the text is not TeX, or if the typesetter can't parse it. */
 function typesetBlank(text: string) {
-  const typeset = isTex(text) ? convertTexString(asFormula(escapeStrayBrackets(text))) : ''
+  const typeset = isTex(text) ? convertTexString(addDelimiters(escapeStrayBrackets(text))) : ''
   return isTypeset(typeset) ? typeset : undefined
 }
 
-/** Blanks are stored without delimiters, as bare text or inside the tags of an editor. */
-function showBlank(text: string) {
+/** Returns the text of a blank as HTML. Its formulas usually have no delimiters, but may be wrapped in the tags of an editor. */
+function renderBlank(text: string) {
   const html = escapeStrayBrackets(text)
-  if (DELIMITED.test(text)) return convertTexString(/^\$[^$]+\$$/.test(text) ? `$${html}$` : html)
-  if (!/<[a-z]/i.test(html)) return typesetBlank(text) ?? asTyped(text)
-  return html.replace(/(<[^>]+>)([^<]+)(?=<\/)/g, (run, tag: string, inside: string) => {
-    const typeset = typesetBlank(inside)
-    return typeset ? tag + typeset : run
+  if (FORMULA_WITH_DELIMITERS.test(text)) return convertTexString(/^\$[^$]+\$$/.test(text) ? `$${html}$` : html)
+  if (!/<[a-z]/i.test(html)) return typesetBlank(text) ?? typedTextToHtml(text)
+  return html.replace(/(<[^>]+>)([^<]+)(?=<\/)/g, (match, tag: string, content: string) => {
+    const typeset = typesetBlank(content)
+    return typeset ? tag + typeset : match
   })
 }
 
-/** Between right answers an "or" stands for "或": in a formula close to its neighbours, in a text as a word of its own. */
-function showRightBlank(text: string) {
-  const html = showBlank(text)
-  const sign = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|[a-z]+/gi
-  return html.replace(sign, (found) => (/^or$/i.test(found) ? '或' : found))
+/**
+ * Like `renderBlank`, but replaces the "or" between alternative answers by "或". In a formula it may stand between other characters, as in
+ * "1or2"; in other text it must be a separate word.
+ */
+function renderRightAnswer(text: string) {
+  const html = renderBlank(text)
+  const tagsAndWords = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|[a-z]+/gi
+  return html.replace(tagsAndWords, (found) => (/^or$/i.test(found) ? '或' : found))
 }
 
 export const mathematics: QuestionVariant = {
   layoutOf: ({ typeId }) => LAYOUTS[String(typeId)],
-  gathersAnalyses: ({ typeId }) => [5, 7, 8].includes(Number(typeId)),
-  blank: (text) => `<span class="blank">${showBlank(text)}</span>`,
-  rightBlank: (text) => `<span class="blank">${showRightBlank(text)}</span>`,
-  convert: convertTexString,
+  hasSubAnalyses: ({ typeId }) => [5, 7, 8].includes(Number(typeId)),
+  renderStudentBlank: (text) => `<span class="blank">${renderBlank(text)}</span>`,
+  renderRightBlank: (text) => `<span class="blank">${renderRightAnswer(text)}</span>`,
+  renderFormulas: convertTexString,
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PaperQuestion } from '@/api/papers'
+import { QUESTION_COLORS } from './colors'
 import { english } from './english'
-import { INK } from './ink'
 import { mathematics } from './mathematics'
 import { setMathDom, type AnswerLabel } from './questionHtml'
 import { injectQuestionNumber } from './questionNumber'
@@ -16,7 +16,7 @@ function parsed(html: string) {
   return place
 }
 
-/** The text of a row, with "+" after a right item and "!" after a wrong one. */
+/** Returns the text of a row, with "+" after each right answer and "!" after each wrong one. */
 function read(html: string) {
   const place = parsed(html)
   for (const item of place.querySelectorAll('.answer-item-1')) item.append('+')
@@ -69,8 +69,8 @@ test.each([
   [tex`\{1,2\}`, '{1,2}'],
   [tex`\\text{1 2}`, '1 2'],
   [' <p><b>3</b>x</p> <p>1 2/3</p>', '3x'],
-])('of the answer %j, %j is typeset; all else stays as typed', (answer, typeset) => {
-  const place = parsed(mathematics.blank(answer))
+])('in the answer %j, only %j is typeset', (answer, typeset) => {
+  const place = parsed(mathematics.renderStudentBlank(answer))
   const plain = (text: string | null) => text!.replaceAll('\u00a0', ' ').replaceAll('\u200b', '')
   expect([...place.querySelectorAll('.katex')].map((formula) => plain(formula.textContent)).join('')).toBe(typeset)
   if (!typeset) expect(plain(place.textContent)).toBe(answer)
@@ -82,18 +82,24 @@ test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
   ['a choice', { typeId: '2', answer: options, studentAnswer: chose(13, 11, 99) }, 'D!B+?!', 'B', false],
   ['a judgment', { typeId: 3, answer: [{ isTrue: 1 }], studentAnswer: [{ answer: 0, isTrue: '0' }] }, '×!', '√', false],
   ['an inequality', blank('x<3', 1), '①.x<3+', '①.3', true],
-  ['an item without a grade', blank('2'), '①.2', '①.3', false],
+  ['an answer without a grade', blank('2'), '①.2', '①.3', false],
   ['two solutions', { typeId: 7, answer: [{ answer: '1or2' }, { answer: '1 or more' }] }, '', '①.1或2②.1 或 more', true],
-  ['a part left out', { typeId: 5, sonQuestionList: [blank('3', 1), blank('')] }, '（1）①.3+（2）未作答!', '（1）①.3（2）①.3', true],
-  ['a wrong part', { typeId: 8, sonQuestionList: [blank('2', 0)] }, '（1）①.2!', '（1）①.3', false],
+  [
+    'a sub-question without an answer',
+    { typeId: 5, sonQuestionList: [blank('3', 1), blank('')] },
+    '（1）①.3+（2）未作答!',
+    '（1）①.3（2）①.3',
+    true,
+  ],
+  ['a wrong sub-question', { typeId: 8, sonQuestionList: [blank('2', 0)] }, '（1）①.2!', '（1）①.3', false],
   ['an unknown type', { ...blank('2', 0), typeId: 6 }, '', '', true],
   ['a question without a title', { ...blank('2', 0), title: '' }, '', '', true],
-])('%s is answered and marked', (_, fields, own, right, isTrue) => {
+])('%s: the answers and their grades', (_, fields, own, right, isTrue) => {
   const shown = build(fields)
   expect([read(shown.renderedStudentAnswer), read(shown.renderedTrueAnswer), shown.isTrue]).toEqual([own, right, isTrue])
 })
 
-test('options come from `answer` and keep their own paragraphs, whichever list holds the right answer', () => {
+test('the options are those in `answer`, even if `answers` contains the right one, and keep their paragraphs', () => {
   const shown = build({ typeId: 1, answer: options, answers: [{ isTrue: 1 }] }, mathematics, 'answers')
   const items = parsed(shown.renderedChildrenQuestion).querySelectorAll('.quetion-option > .quetion-option-item')
   expect([...items].map((item) => item.textContent)).toEqual(['A.甲', 'B.乙', 'C.丙', 'D.丁'])
@@ -109,10 +115,13 @@ test.each([
   expect(read(build({ typeId, parse: '【解析】总【解析】', sonQuestionList }).renderedParse)).toBe(text)
 })
 
-test('a root has the colour of its item', () => {
+test('a root has the colour of its answer', () => {
   const studentAnswer = [1, 0].map((isTrue) => ({ answer: '\\sqrt2', isTrue }))
   const roots = parsed(build({ typeId: 4, studentAnswer }).renderedStudentAnswer).querySelectorAll('img')
-  expect([...roots].map(({ src }) => /fill="(.*?)"/.exec(decodeURIComponent(src))?.[1])).toEqual([INK.right, INK.wrong])
+  expect([...roots].map(({ src }) => /fill="(.*?)"/.exec(decodeURIComponent(src))?.[1])).toEqual([
+    QUESTION_COLORS.right,
+    QUESTION_COLORS.wrong,
+  ])
 })
 
 test('in English, sub-questions make a composite, and words and prices stay as they are', () => {

@@ -1,4 +1,7 @@
-/** Puts a number, or an option's letter, where the text begins: inside its first paragraph, else before its first picture. */
+/**
+ * Inserts the number of a question, or the letter of an option, at the beginning of the first paragraph. Without a paragraph, inserts it
+ * before the first picture, or else at the very beginning.
+ */
 export function injectQuestionNumber(html: string | null | undefined, number?: number | string | null, sign = '.') {
   if (number == null || number === '') return html ?? ''
   const label = `${number}${sign}`

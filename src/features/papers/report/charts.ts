@@ -4,10 +4,10 @@ import { rpxTopx } from '@/shared/charts/measures'
 
 const HIDDEN = { show: false }
 
-/** The side of the pie's and the radar's widget, in design units. */
-export const LARGE_CHART = 639
+/** Width and height of the elements that contain the pie chart and the radar chart, in rpx. */
+export const LARGE_CHART_SIZE = 639
 
-export function rateGauge(rate = 0): ChartOption {
+export function gaugeOf(rate = 0): ChartOption {
   const width = rpxTopx(24)
   const marks = (length: number, thickness: number, color: string) => ({
     distance: rpxTopx(8),
@@ -24,7 +24,7 @@ export function rateGauge(rate = 0): ChartOption {
         endAngle: -50,
         radius: '100%',
         splitNumber: 10,
-        // Round ends would leave a dot of a bar without length.
+        // With round ends, a bar of length 0 would be visible as a dot.
         progress: { show: rate > 0, roundCap: true, width, itemStyle: { color: '#1472FF' } },
         axisLine: { roundCap: true, lineStyle: { width, color: [[1, '#AECCFF']] } },
         axisTick: { splitNumber: 10, ...marks(10, 2, '#709BCC') },
@@ -44,8 +44,8 @@ function shorten(name: string) {
   return letters.length > 4 ? `${letters.slice(0, 4).join('')}..` : name
 }
 
-/** How the paper's questions are shared out among its points. */
-export function knowledgePie(points: KnowledgePointReport[], colors: string[]): ChartOption {
+/** Returns a pie chart with the number of the paper's questions on each knowledge point. */
+export function pieOf(points: KnowledgePointReport[], colors: string[]): ChartOption {
   return {
     backgroundColor: 'transparent',
     color: colors,
@@ -55,7 +55,7 @@ export function knowledgePie(points: KnowledgePointReport[], colors: string[]): 
         name: '知识点',
         radius: ['10%', '50%'],
         center: ['50%', '30%'],
-        // Labels keep their places; one that would lie over another is left to the legend.
+        // Hides labels that would overlap, in place of moving them. The legend contains all names.
         avoidLabelOverlap: false,
         labelLayout: { hideOverlap: true },
         label: {
@@ -70,9 +70,9 @@ export function knowledgePie(points: KnowledgePointReport[], colors: string[]): 
         data: points.map(({ knowledgeName, questionReportDTOList }, index) => ({
           name: shorten(knowledgeName),
           value: questionReportDTOList.length,
-          // Beside the widest part of the ring there is no room for a second digit.
+          // Beside the widest part of the ring, a number with two digits doesn't fit on the same line.
           ...(questionReportDTOList.length > 9 && { label: { formatter: '{b}\n({c})' } }),
-          // The library would give one colour to names that are the same once shortened.
+          // Without this, the library would give slices with the same shortened name the same colour.
           itemStyle: { color: colors[index] },
         })),
       },
@@ -85,24 +85,27 @@ export const RADAR_AREAS = [
   { name: '本次正确率', field: 'correctRate', color: 'rgba(251, 196, 1, 0.8)', line: '#FBC401' },
 ] as const
 
-const RADAR = { radius: 0.4, nameGap: 24, fontSize: 22, fewestAxes: 3 }
+const RADAR = { radius: 0.4, nameGap: 24, fontSize: 22, minAxisCount: 3 }
 
-/** Breaks the name of an axis, `turn` of the way round, into even lines that end before the widget's edge. */
-function fitBeside(name: string, turn: number) {
-  const sideways = Math.abs(Math.sin(2 * Math.PI * turn))
-  const reach = (RADAR.radius * LARGE_CHART) / 2 + RADAR.nameGap
-  const isCentred = sideways < 0.01
-  const room = isCentred ? LARGE_CHART : LARGE_CHART / 2 - reach * sideways
+/**
+ * Breaks the name of an axis into lines of equal length that fit between the radar and the edge of its element. `turn` is the direction of the
+ * axis: 0 is the top, 0.5 the bottom.
+ */
+function wrapAxisName(name: string, turn: number) {
+  const horizontalShare = Math.abs(Math.sin(2 * Math.PI * turn))
+  const distance = (RADAR.radius * LARGE_CHART_SIZE) / 2 + RADAR.nameGap
+  const isCentred = horizontalShare < 0.01
+  const width = isCentred ? LARGE_CHART_SIZE : LARGE_CHART_SIZE / 2 - distance * horizontalShare
   const { length } = [...name]
-  const lines = Math.ceil(length / Math.floor(room / RADAR.fontSize))
+  const lines = Math.ceil(length / Math.floor(width / RADAR.fontSize))
   return lines > 1 ? name.match(new RegExp(`.{1,${Math.ceil(length / lines)}}`, 'gu'))!.join('\n') : name
 }
 
-export function knowledgeRadar(points: KnowledgePointReport[]): ChartOption {
-  const axes = Array.from({ length: Math.max(RADAR.fewestAxes, points.length) }, (_, index) => points.at(index))
+export function radarOf(points: KnowledgePointReport[]): ChartOption {
+  const axes = Array.from({ length: Math.max(RADAR.minAxisCount, points.length) }, (_, index) => points.at(index))
   return {
     radar: {
-      indicator: axes.map((point, index) => ({ name: fitBeside(point?.knowledgeName ?? '', index / axes.length), max: 100 })),
+      indicator: axes.map((point, index) => ({ name: wrapAxisName(point?.knowledgeName ?? '', index / axes.length), max: 100 })),
       center: ['50%', '29%'],
       radius: `${RADAR.radius * 100}%`,
       shape: 'polygon',
@@ -125,14 +128,14 @@ export function knowledgeRadar(points: KnowledgePointReport[]): ChartOption {
   }
 }
 
-export const COMPARED = [
+export const COMPARED_RATES = [
   { field: 'ztRatePercent', color: '#2978FF', caption: '全国正确率' },
   { field: 'provinceRatePercent', color: '#00B57E', caption: '本省正确率' },
   { field: 'cityRatePercent', color: '#FA7D22', caption: '本市正确率' },
   { field: 'selfRatePercent', color: '#5996FF', caption: '我的正确率' },
 ] as const
 
-const ring = (rate: number, color: string): ChartOption => ({
+const ringOf = (rate: number, color: string): ChartOption => ({
   series: [
     {
       type: 'pie',
@@ -149,4 +152,4 @@ const ring = (rate: number, color: string): ChartOption => ({
   ],
 })
 
-export const comparisonRings = (rates: AccuracyComparison) => COMPARED.map(({ field, color }) => ring(rates[field] ?? 0, color))
+export const ringsOf = (rates: AccuracyComparison) => COMPARED_RATES.map(({ field, color }) => ringOf(rates[field] ?? 0, color))

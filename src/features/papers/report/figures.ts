@@ -7,10 +7,10 @@ export function formatSecondsToTime(seconds: Figure) {
   return formatClock(whole / 3600, (whole % 3600) / 60, whole % 60)
 }
 
-/** Nothing for a rate that is not known. */
+/** Returns an empty text if the rate is unknown. */
 export const formatPercent = (rate: Figure) => (rate === null || rate === undefined ? '' : `${rate}%`)
 
-/** The advice has other bounds than the blocks of the study plan. */
+/** Returns the advice for a rate of right answers. Its limits differ from those that `studyPlanOf` uses. */
 export function getMasteryStatus(percentage: Figure) {
   const rate = Number(percentage)
   if (rate > 100 || rate < 0) return '—'
@@ -18,7 +18,7 @@ export function getMasteryStatus(percentage: Figure) {
   return rate >= 60 ? '建议提升' : '急需提升'
 }
 
-/** A difficulty of 1 to 5 in one to three stars; none for anything else. */
+/** Returns 1 to 3 stars for a difficulty of 1 to 5, and 0 for any other value. */
 export function getStarCount(score: Figure) {
   const difficulty = parseFloat(String(score))
   if (!(difficulty >= 1 && difficulty <= 5)) return 0

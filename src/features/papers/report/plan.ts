@@ -13,7 +13,7 @@ export interface StudyPlanItem extends PlanModule {
 
 export type StudyPlan = Record<'pendingList' | 'unmasteredList' | 'otherList', StudyPlanItem[]>
 
-/** The steps' names in their order, by the field that holds their minutes. */
+/** The names of the steps, in order. The keys are the fields of `PlanModule` that contain the minutes. */
 type StepNames = Partial<Record<'jc' | 'lt' | 'st' | 'cor', string>>
 
 const CHINESE: Record<'short' | 'full', StepNames> = {
@@ -25,20 +25,20 @@ const OTHER_SUBJECTS: typeof CHINESE = {
   full: { jc: '基础强化', lt: '例题学习', st: '随堂练习', cor: '自主练习' },
 }
 
-function planned(entry: PlanModule, usual: StepNames): StudyPlanItem {
-  const names = entry.type === 0 ? { ...usual, cor: '错题集' } : usual
+function toPlanItem(entry: PlanModule, stepNames: StepNames): StudyPlanItem {
+  const names = entry.type === 0 ? { ...stepNames, cor: '错题集' } : stepNames
   const steps = Object.entries(names).map(([field, desc]) => ({ time: Number(entry[field as keyof StepNames]) || 0, desc }))
   return { ...entry, steps, totalTime: steps.reduce((sum, { time }) => sum + time, 0) }
 }
 
 type Points = Pick<PaperReport, 'isChinese' | 'knowledgeHomeworkVOList' | 'studentKnowledgeBookVOList'>
 
-/** A point with 80 % or more needs no plan. */
+/** Returns the plan, with a list for each block. Knowledge points with 80 % or more right answers are in none. */
 export function studyPlanOf({ isChinese, knowledgeHomeworkVOList: points, studentKnowledgeBookVOList: others }: Points): StudyPlan {
   const { short, full } = isChinese ? CHINESE : OTHER_SUBJECTS
   return {
-    pendingList: points.filter(({ correctRate }) => correctRate > 60 && correctRate < 80).map((point) => planned(point, short)),
-    unmasteredList: points.filter(({ correctRate }) => correctRate <= 60).map((point) => planned(point, full)),
-    otherList: others.map((other) => planned(other, full)),
+    pendingList: points.filter(({ correctRate }) => correctRate > 60 && correctRate < 80).map((point) => toPlanItem(point, short)),
+    unmasteredList: points.filter(({ correctRate }) => correctRate <= 60).map((point) => toPlanItem(point, full)),
+    otherList: others.map((other) => toPlanItem(other, full)),
   }
 }

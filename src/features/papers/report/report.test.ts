@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { KnowledgePointReport } from '@/api/papers'
-import { comparisonRings, knowledgePie, knowledgeRadar, rateGauge } from './charts'
+import { gaugeOf, pieOf, radarOf, ringsOf } from './charts'
 import { formatSecondsToTime, getDifficultyLevel, getMasteryStatus, getStarCount } from './figures'
 import { studyPlanOf, type StudyPlanItem } from './plan'
 
@@ -35,7 +35,7 @@ test.each([
   [80, '建议提升', []],
   [90, '你真棒,已掌握!', []],
   [120, '—', []],
-])('a point at %d percent reads %s and stands in %j', (correctRate, advice, lists) => {
+])('a knowledge point at %d percent has the advice %s and is in %j', (correctRate, advice, lists) => {
   const plan = studyPlanOf({ isChinese: false, knowledgeHomeworkVOList: [point({ correctRate })], studentKnowledgeBookVOList: [] })
   expect(getMasteryStatus(correctRate)).toBe(advice)
   expect(Object.entries(plan).flatMap(([name, items]) => (items.length ? name : []))).toEqual(lists)
@@ -46,13 +46,13 @@ test.each([
   [false, 0, '2例题学习 4随堂练习 8错题集 = 14', '1基础强化 2例题学习 4随堂练习 8错题集 = 15'],
   [true, 1, '1积累运用 2阅读鉴赏 8自主练习 = 11', '1课文学习 2基础知识 4阅读鉴赏 8自主练习 = 15'],
 ])('the steps of a plan (Chinese: %s, type %d)', (isChinese, type, short, full) => {
-  const told = ({ steps, totalTime }: StudyPlanItem) => `${steps.map(({ time, desc }) => time + desc).join(' ')} = ${totalTime}`
+  const describeItem = ({ steps, totalTime }: StudyPlanItem) => `${steps.map(({ time, desc }) => time + desc).join(' ')} = ${totalTime}`
   const plan = studyPlanOf({
     isChinese,
     knowledgeHomeworkVOList: [point({ type, correctRate: 70 }), point({ type })],
     studentKnowledgeBookVOList: [point({ type, correctRate: 100 })],
   })
-  expect([...plan.pendingList, ...plan.unmasteredList, ...plan.otherList].map(told)).toEqual([short, full, full])
+  expect([...plan.pendingList, ...plan.unmasteredList, ...plan.otherList].map(describeItem)).toEqual([short, full, full])
 })
 
 test('the pie counts questions under short names, each slice in its own colour', () => {
@@ -66,25 +66,25 @@ test('the pie counts questions under short names, each slice in its own colour',
     { name: '分数加减..', value: 1, itemStyle: { color: 'green' } },
     { name: '分数加减', value: 2, itemStyle: { color: 'blue' } },
   ]
-  expect(knowledgePie(points, ['red', 'green', 'blue'])).toMatchObject({ series: [{ data }] })
+  expect(pieOf(points, ['red', 'green', 'blue'])).toMatchObject({ series: [{ data }] })
 })
 
-test('the radar has three axes at least', () => {
-  expect(knowledgeRadar([point({ rateNum: 70 }), point({ knowledgeName: '小数', rateNum: null })])).toMatchObject({
+test('the radar has at least three axes', () => {
+  expect(radarOf([point({ rateNum: 70 }), point({ knowledgeName: '小数', rateNum: null })])).toMatchObject({
     radar: { indicator: [{ name: '分数' }, { name: '小数' }, { name: '', max: 100 }] },
     series: [{ data: [{ value: [70, 0, 0] }, { value: [50, 50, 0] }] }],
   })
 })
 
-test("long names are broken at the radar's sides only", () => {
+test('long names are broken into lines only at the left and right of the radar', () => {
   const [whole, broken] = [{ name: '二元一次方程组的解法' }, { name: '二元一次方\n程组的解法' }]
   const points = Array.from({ length: 4 }, () => point({ knowledgeName: whole.name }))
-  expect(knowledgeRadar(points)).toMatchObject({ radar: { indicator: [whole, broken, whole, broken] } })
+  expect(radarOf(points)).toMatchObject({ radar: { indicator: [whole, broken, whole, broken] } })
 })
 
 test('gauge and rings are filled to their rate, and empty without one', () => {
-  expect(rateGauge(62.5)).toMatchObject({ series: [{ progress: { show: true }, data: [{ value: 62.5 }] }] })
-  expect(rateGauge(0)).toMatchObject({ series: [{ progress: { show: false } }] })
+  expect(gaugeOf(62.5)).toMatchObject({ series: [{ progress: { show: true }, data: [{ value: 62.5 }] }] })
+  expect(gaugeOf(0)).toMatchObject({ series: [{ progress: { show: false } }] })
   const filled = (rate: number) => ({ series: [{ data: [{ value: rate }, { value: 100 - rate }] }] })
-  expect(comparisonRings({ ztRatePercent: 75, cityRatePercent: null, selfRatePercent: 40 })).toMatchObject([75, 0, 0, 40].map(filled))
+  expect(ringsOf({ ztRatePercent: 75, cityRatePercent: null, selfRatePercent: 40 })).toMatchObject([75, 0, 0, 40].map(filled))
 })

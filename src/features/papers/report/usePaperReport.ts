@@ -5,7 +5,7 @@ import { toast } from '@/phone/screen'
 import type { ChartOption } from '@/shared/charts/library'
 import { generateColors } from '@/shared/charts/palette'
 import { useRecord } from '@/shared/controls/useRecord'
-import { comparisonRings, knowledgePie, knowledgeRadar, rateGauge } from './charts'
+import { gaugeOf, pieOf, radarOf, ringsOf } from './charts'
 import { studyPlanOf } from './plan'
 
 const FAILURE = '获取答卷报告失败'
@@ -13,7 +13,7 @@ const FAILURE = '获取答卷报告失败'
 export interface ChartOptions {
   gauge: ChartOption
   pie: ChartOption
-  /** Of the pie's slices, for its legend. */
+  /** The colours of the pie's slices, for its legend. */
   colors: string[]
   radar: ChartOption
   rings: ChartOption[]
@@ -22,15 +22,15 @@ export interface ChartOptions {
 function chartsOf({ knowledgeHomeworkVOList: points, correctNumRate, accuracyAnalysisVO }: PaperReport): ChartOptions {
   const colors = generateColors(points.length)
   return {
-    gauge: rateGauge(correctNumRate),
-    pie: knowledgePie(points, colors),
+    gauge: gaugeOf(correctNumRate),
+    pie: pieOf(points, colors),
     colors,
-    radar: knowledgeRadar(points),
-    rings: comparisonRings(accuracyAnalysisVO),
+    radar: radarOf(points),
+    rings: ringsOf(accuracyAnalysisVO),
   }
 }
 
-/** The report of the page's answer sheet, with its charts and plan. One that lacks a list has failed. */
+/** Loads the report of the page's answer sheet, and computes its charts and the study plan. Fails if the report lacks a list. */
 export function usePaperReport() {
   const page = usePage<{ homeworkStudentId: string }>()
 
@@ -40,7 +40,7 @@ export function usePaperReport() {
       try {
         return { record, charts: chartsOf(record), plan: studyPlanOf(record) }
       } catch (error) {
-        // Of a failed request the client has told already.
+        // The HTTP client shows a message only if the request itself fails.
         if (page.alive) toast(FAILURE)
         throw error
       }

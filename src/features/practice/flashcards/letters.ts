@@ -1,10 +1,10 @@
 const VOWEL_SET = new Set('aeiouAEIOU')
 
-/** The letters of a word as they are written on the card. */
+/** Returns the letters of a word. The `kind` decides how the card shows them: vowels are red. */
 export const lettersOf = (word: string) =>
   [...word].map((text) => ({ text, kind: text === ' ' ? 'space' : VOWEL_SET.has(text) ? 'vowel' : 'other' }))
 
-/** How large a word is written, in design units: long words smaller, and none beyond the card's edge. */
+/** Returns the font size, in design units, at which a word fits on the card, and whether the lines behind it need to be finer. */
 export function writingOf(word: string) {
   const { length } = word
   const isLong = length > 14

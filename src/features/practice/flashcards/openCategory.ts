@@ -1,12 +1,12 @@
 import type { DictionaryWordCategory } from '@/api/dictionaryWord'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { CATEGORY_STORAGE_KEY, keepRecord } from './stored'
+import { CATEGORY_STORAGE_KEY, storeRecord } from './stored'
 
-/** Leads from a category's card to its words. */
+/** Opens the page with the words of a category. */
 export function openCategory(page: Pick<Page, 'open'>, category: DictionaryWordCategory) {
   const id = Number(category.id) || 0
   if (!id) return toast('分类无效')
-  keepRecord(CATEGORY_STORAGE_KEY, category)
+  storeRecord(CATEGORY_STORAGE_KEY, category)
   void page.open(`/pkg-extra/word-flashcards/detail?id=${id}&name=${encodeURIComponent(category.name || '')}`)
 }

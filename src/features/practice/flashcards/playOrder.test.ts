@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { nextStep, RESTING, type PlayEvent, type PlayStep } from './playOrder'
-import { validSettings } from './stored'
+import { IDLE, nextStep, type PlayEvent, type PlayStep } from './playOrder'
+import { toValidSettings } from './stored'
 
-const moving = (delay: number): PlayStep => ({ name: 'moving', delay })
-const sounding = (left: number): PlayStep => ({ name: 'sounding', accent: 'uk', left })
-const asked: PlayEvent = { type: 'asked', accent: 'uk' }
-const silent: PlayEvent = { type: 'asked', accent: undefined }
-const [played, failed, scored, interrupted] = (['played', 'failed', 'scored', 'interrupted'] as const).map((type) => ({ type }))
+const waiting = (delay: number): PlayStep => ({ name: 'waiting', delay })
+const playing = (left: number): PlayStep => ({ name: 'playing', accent: 'uk', left })
+const play: PlayEvent = { type: 'play', accent: 'uk' }
+const playMissing: PlayEvent = { type: 'play', accent: undefined }
+const [ended, failed, scored, interrupted] = (['ended', 'failed', 'scored', 'interrupted'] as const).map((type) => ({ type }))
 
 const manual = {}
 const auto = { switchMode: 'auto' }
@@ -14,32 +14,32 @@ const reading = { voiceEvalEnabled: true }
 const open = { settingsOpen: true }
 
 test.for<[PlayStep, PlayEvent | undefined, object, PlayStep]>([
-  // A word sounds as often as it is set, whatever follows.
-  [RESTING, asked, manual, sounding(2)],
-  [moving(1000), asked, { ...auto, playTimes: 3 }, sounding(3)],
-  [sounding(1), asked, { playTimes: 3 }, sounding(3)],
-  [sounding(2), played, auto, sounding(1)],
-  // Only without scoring does the end of the plays turn the card.
-  [sounding(1), played, manual, RESTING],
-  [sounding(1), played, reading, RESTING],
-  [sounding(1), played, auto, moving(1000)],
-  [sounding(1), played, { ...auto, ...reading }, RESTING],
-  [sounding(3), failed, auto, moving(1000)],
-  [sounding(3), failed, manual, RESTING],
-  [RESTING, silent, auto, moving(1000)],
-  [RESTING, silent, { ...auto, ...reading }, RESTING],
-  // With scoring the score does; a later one begins the pause anew.
-  [RESTING, scored, reading, RESTING],
-  [RESTING, scored, { ...auto, ...reading }, moving(3000)],
-  [moving(3000), scored, { ...auto, ...reading }, moving(3000)],
-  // Nothing moves behind the open settings.
-  [sounding(1), played, { ...auto, ...open }, RESTING],
-  [RESTING, silent, { ...auto, ...open }, RESTING],
-  [RESTING, scored, { ...auto, ...reading, ...open }, RESTING],
-  // An interruption takes back the move, not the sound.
-  [moving(1000), interrupted, auto, RESTING],
-  [sounding(2), interrupted, auto, sounding(2)],
+  // The word is played as often as set, in all modes.
+  [IDLE, play, manual, playing(2)],
+  [waiting(1000), play, { ...auto, playTimes: 3 }, playing(3)],
+  [playing(1), play, { playTimes: 3 }, playing(3)],
+  [playing(2), ended, auto, playing(1)],
+  // After the last play, the next card follows only in the mode 'auto' without scoring.
+  [playing(1), ended, manual, IDLE],
+  [playing(1), ended, reading, IDLE],
+  [playing(1), ended, auto, waiting(1000)],
+  [playing(1), ended, { ...auto, ...reading }, IDLE],
+  [playing(3), failed, auto, waiting(1000)],
+  [playing(3), failed, manual, IDLE],
+  [IDLE, playMissing, auto, waiting(1000)],
+  [IDLE, playMissing, { ...auto, ...reading }, IDLE],
+  // With scoring, the next card follows after the score. Another score starts the delay again.
+  [IDLE, scored, reading, IDLE],
+  [IDLE, scored, { ...auto, ...reading }, waiting(3000)],
+  [waiting(3000), scored, { ...auto, ...reading }, waiting(3000)],
+  // While the settings are open, the next card doesn't follow.
+  [playing(1), ended, { ...auto, ...open }, IDLE],
+  [IDLE, playMissing, { ...auto, ...open }, IDLE],
+  [IDLE, scored, { ...auto, ...reading, ...open }, IDLE],
+  // An interruption cancels the next card, but the word plays on.
+  [waiting(1000), interrupted, auto, IDLE],
+  [playing(2), interrupted, auto, playing(2)],
 ])('%j, %j with %j: %j', ([step, event, settings, expected]) => {
-  const circumstances = { settingsOpen: false, ...validSettings(settings), ...(settings as { settingsOpen?: boolean }) }
-  expect(nextStep(step, event!, circumstances)).toEqual(expected)
+  const allSettings = { settingsOpen: false, ...toValidSettings(settings), ...(settings as { settingsOpen?: boolean }) }
+  expect(nextStep(step, event!, allSettings)).toEqual(expected)
 })

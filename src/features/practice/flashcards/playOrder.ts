@@ -1,46 +1,48 @@
 import type { Accent } from './records'
 import type { FlashcardSettings } from './stored'
 
-/* What a card does by itself: it says its word a few times and, if so set, makes way for the next one. */
+/* The automatic steps on a flashcard: its word is played one to three times. In the mode 'auto', the next card follows. */
 
-/** After the last play of a word, or when it has none. */
+/** Delay of the next card after the word was played, or if it has no recording. */
 const PLAY_AUTO_NEXT_DELAY_MS = 1000
-/** After a score: time to see it. */
+/** Delay of the next card after a score, so that the child can read it. */
 const AUTO_NEXT_DELAY_MS = 3000
 
 export type PlayStep =
-  | { name: 'resting' }
-  /** `left` counts the plays that are due, the present one included. */
-  | { name: 'sounding'; accent: Accent; left: number }
-  /** The next word follows after `delay` milliseconds. */
-  | { name: 'moving'; delay: number }
+  | { name: 'idle' }
+  /** `left` counts the plays that are still due, including the current one. */
+  | { name: 'playing'; accent: Accent; left: number }
+  /** The next card follows after `delay` milliseconds. */
+  | { name: 'waiting'; delay: number }
 
 export type PlayEvent =
-  /** The word is to be heard; without an accent it has no recording. */
-  | { type: 'asked'; accent: Accent | undefined }
-  | { type: 'played' }
+  /** The word is to be played. `accent` is undefined if it has no recording. */
+  | { type: 'play'; accent: Accent | undefined }
+  | { type: 'ended' }
   | { type: 'failed' }
   | { type: 'scored' }
-  /** The child does something else: no word comes by itself now. */
+  /** The child does something else: the next card must not follow automatically. */
   | { type: 'interrupted' }
 
-export const RESTING: PlayStep = { name: 'resting' }
+export const IDLE: PlayStep = { name: 'idle' }
 
-type Circumstances = FlashcardSettings & { settingsOpen: boolean }
+export type PlaySettings = FlashcardSettings & { settingsOpen: boolean }
 
-export function nextStep(step: PlayStep, event: PlayEvent, now: Circumstances): PlayStep {
-  const movesOn = now.switchMode === 'auto' && !now.settingsOpen
-  const afterPlays = (): PlayStep => (movesOn && !now.voiceEvalEnabled ? { name: 'moving', delay: PLAY_AUTO_NEXT_DELAY_MS } : RESTING)
+/** Returns the step that follows when `event` happens during `step`. */
+export function nextStep(step: PlayStep, event: PlayEvent, settings: PlaySettings): PlayStep {
+  const isAutomatic = settings.switchMode === 'auto' && !settings.settingsOpen
+  const afterPlaying = (): PlayStep =>
+    isAutomatic && !settings.voiceEvalEnabled ? { name: 'waiting', delay: PLAY_AUTO_NEXT_DELAY_MS } : IDLE
   switch (event.type) {
-    case 'asked':
-      return event.accent ? { name: 'sounding', accent: event.accent, left: now.playTimes } : afterPlays()
-    case 'played':
-      return step.name === 'sounding' && step.left > 1 ? { ...step, left: step.left - 1 } : afterPlays()
+    case 'play':
+      return event.accent ? { name: 'playing', accent: event.accent, left: settings.playTimes } : afterPlaying()
+    case 'ended':
+      return step.name === 'playing' && step.left > 1 ? { ...step, left: step.left - 1 } : afterPlaying()
     case 'failed':
-      return afterPlays()
+      return afterPlaying()
     case 'scored':
-      return movesOn && now.voiceEvalEnabled ? { name: 'moving', delay: AUTO_NEXT_DELAY_MS } : step
+      return isAutomatic && settings.voiceEvalEnabled ? { name: 'waiting', delay: AUTO_NEXT_DELAY_MS } : step
     case 'interrupted':
-      return step.name === 'moving' ? RESTING : step
+      return step.name === 'waiting' ? IDLE : step
   }
 }

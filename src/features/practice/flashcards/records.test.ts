@@ -2,30 +2,30 @@ import { expect, test } from 'vitest'
 import type { DictionaryWord } from '@/api/dictionaryWord'
 import { lettersOf } from './letters'
 import { audibleAccent, formatPhonetic, getWordDefinitionText, resolveCategoryName } from './records'
-import { startOfStudy, validSettings } from './stored'
+import { startOfStudy, toValidSettings } from './stored'
 import { completePage } from './useCardList'
 
 const words = (count: number) => Array.from({ length: count }, (_, id) => ({ id }) as DictionaryWord)
 
 test.for([
-  ['as tapped', { id: 12, name: ' 水果 ' }, '蔬菜', '水果'],
-  ['another one was tapped', { id: 13, name: '蔬菜' }, '水果', '水果'],
-  ['no Chinese in it', undefined, 'Food & drinks', 'Food & drinks'],
+  ['of the tapped category', { id: 12, name: ' 水果 ' }, '蔬菜', '水果'],
+  ['another category was tapped', { id: 13, name: '蔬菜' }, '水果', '水果'],
+  ['without Chinese characters', undefined, 'Food & drinks', 'Food & drinks'],
   ['encoded twice', undefined, '%E6%B0%B4%E6%9E%9C', '水果'],
   ['not encoded', undefined, '100% fun', '100% fun'],
-  ['nowhere', undefined, undefined, ''],
-] as const)('the name of a category: %s', ([, tapped, parameter, name]) => {
-  expect(resolveCategoryName(12, tapped, parameter)).toBe(name)
+  ['unknown', undefined, undefined, ''],
+] as const)('the name of a category: %s', ([, stored, parameter, name]) => {
+  expect(resolveCategoryName(12, stored, parameter)).toBe(name)
 })
 
-test('phonetics stand in brackets, meanings follow their part of speech', () => {
+test('phonetics get brackets, meanings follow the part of speech, and letters are sorted into vowels and others', () => {
   expect(['ˈæpl', '/ˈæpl/', '[ˈæpl]', ' ', undefined].map(formatPhonetic)).toEqual(['[ˈæpl]', '/ˈæpl/', '[ˈæpl]', '', ''])
   expect(getWordDefinitionText({ partOfSpeech: 'n.', definition: '苹果' })).toBe('n.苹果')
   expect(getWordDefinitionText({ definition: '苹果' })).toBe('苹果')
   expect(lettersOf('Ice y').map(({ kind }) => kind)).toEqual(['vowel', 'other', 'vowel', 'space', 'other'])
 })
 
-test('a word is heard in the other accent when it has no recording in the preferred one', () => {
+test('a word without a recording in the preferred accent is played in the other one', () => {
   const american = { usAudioUrl: 'us.mp3', ukAudioUrl: ' ' } as DictionaryWord
   expect(audibleAccent(american, 'uk')).toBe('us')
   expect(audibleAccent({ ...american, ukAudioUrl: 'uk.mp3' }, 'uk')).toBe('uk')
@@ -41,20 +41,20 @@ test.for([
   expect(startOfStudy({ list: words(5), index: 2 }, query).index).toBe(index)
 })
 
-test('the category of the address wins over the stored one, and nothing stored is an empty study', () => {
+test('the category in the address takes precedence over the stored one, and without a stored record the study is empty', () => {
   expect(startOfStudy({ list: words(1), categoryId: 12 }, { id: '13' }).categoryId).toBe(13)
   expect(startOfStudy({ list: words(1), categoryId: 12 }, {}).categoryId).toBe(12)
   expect(startOfStudy(undefined, { index: '3' })).toEqual({ list: [], index: 0, categoryId: 0, pageNum: 1, listFinished: false, total: 0 })
 })
 
-test('a study goes on behind the words that it holds, also when their list was being refreshed', () => {
+test('the next page follows the loaded words, even if the stored page number is too low', () => {
   expect([3, 1].map((pageNum) => startOfStudy({ list: words(40), pageNum }, {}).pageNum)).toEqual([3, 3])
 })
 
-test('each setting counts only as far as it is valid', () => {
-  const usual = { switchMode: 'manual', playTimes: 2, voiceEvalEnabled: false }
-  expect(validSettings({ switchMode: 'auto', playTimes: '3', voiceEvalEnabled: 1 })).toEqual({ ...usual, switchMode: 'auto' })
-  expect(validSettings('auto')).toEqual(usual)
+test('invalid settings are replaced by the defaults', () => {
+  const defaults = { switchMode: 'manual', playTimes: 2, voiceEvalEnabled: false }
+  expect(toValidSettings({ switchMode: 'auto', playTimes: '3', voiceEvalEnabled: 1 })).toEqual({ ...defaults, switchMode: 'auto' })
+  expect(toValidSettings('auto')).toEqual(defaults)
 })
 
 test.for([
@@ -71,6 +71,6 @@ test.for([
     { total: 60, totalPage: 3 },
   ],
   [null, { total: 60, totalPage: 2 }],
-] as const)('a page without all its counts', ([answer, expected]) => {
+] as const)('numbers that the server omits are added', ([answer, expected]) => {
   expect(completePage(answer as Parameters<typeof completePage>[0], 2, 60)).toMatchObject(expected)
 })

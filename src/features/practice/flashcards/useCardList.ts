@@ -5,15 +5,15 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 export const PAGE_SIZE = 20
 export const LOADING_MORE = '加载更多...'
 
-/** What the server leaves out: the total stays as it was known, and a page that is not full is the last one. */
-export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefined, asked: number, knownTotal: number) {
+/** Adds the numbers that the server may omit: the total is the one that was known before, and a page that is not full is the last one. */
+export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefined, pageNum: number, knownTotal: number) {
   const isFull = (answer?.list?.length ?? 0) >= PAGE_SIZE
-  return { ...answer, total: answer?.total || knownTotal, totalPage: answer?.totalPage || (isFull ? 0 : asked) }
+  return { ...answer, total: answer?.total || knownTotal, totalPage: answer?.totalPage || (isFull ? 0 : pageNum) }
 }
 
 export type CardList<Item> = ReturnType<typeof usePagedList<Item>>
 
-/** Categories or words, 20 at a time. */
+/** A list of categories or words that is loaded page by page. */
 export function useCardList<Item>(load: (page: PageQuery) => Promise<Partial<Paged<Item>>>, failure: FailureOptions) {
   const cards: CardList<Item> = usePagedList<Item>(
     async ({ pageNum }) => completePage(await load({ pageNum, pageSize: PAGE_SIZE }), pageNum, pageNum > 1 ? cards.total : 0),

@@ -3,13 +3,13 @@ import { getDictionaryWordByCategoryId } from '@/api/dictionaryWord'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { getWordCover } from './records'
-import { keepRecord, readRecord, startOfStudy, STORAGE_KEY, type FlashcardStudyCache } from './stored'
+import { readRecord, startOfStudy, STORAGE_KEY, storeRecord, type FlashcardStudyCache } from './stored'
 import { useCardList } from './useCardList'
 
-/** Pictures of so many next cards are loaded ahead. */
-const AHEAD = 2
+/** The pictures of this many following cards are loaded in advance. */
+const PRELOADED_CARDS = 2
 
-/** The cards of the category, one of which lies on top. Further ones load when the last is reached. */
+/** The cards of the category that was opened, and the index of the current one. After the last loaded card, `goNext` loads more. */
 export function useCardStack() {
   const page = usePage<{ id?: string; index?: string }>()
   const stored = readRecord(STORAGE_KEY, (error) => console.error('读取闪卡学习缓存失败', error))
@@ -48,13 +48,13 @@ export function useCardStack() {
       listFinished: words.state === 'end',
       total: total.value,
     }
-    keepRecord(STORAGE_KEY, study)
+    storeRecord(STORAGE_KEY, study)
   })
 
   watch(
     index,
     () => {
-      for (const word of words.items.slice(index.value + 1, index.value + 1 + AHEAD)) new Image().src = getWordCover(word)
+      for (const word of words.items.slice(index.value + 1, index.value + 1 + PRELOADED_CARDS)) new Image().src = getWordCover(word)
     },
     { immediate: true },
   )

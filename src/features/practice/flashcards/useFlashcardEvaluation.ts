@@ -5,18 +5,18 @@ import { clips, useSounds } from '@/shared/study/sounds'
 import { useReadAloud } from '@/shared/speech/useReadAloud'
 import { getWordEn } from './records'
 
-/** From this score on a reading sounds right. */
-const GOOD = 90
+/** From this score on, the sound for a right answer is played. */
+const MIN_GOOD_SCORE = 90
 
 interface EvaluationOptions {
   word: () => DictionaryWord | undefined
   enabled: () => boolean
-  /** The microphone is about to listen. */
+  /** Called before the recording starts. */
   onRecord: () => void
   onEvaluated: () => void
 }
 
-/** Reading a card aloud for a score, beside the model and the child's own recording. */
+/** Scores how the child reads the word aloud. Also plays the model recording and the child's own one. */
 export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }: EvaluationOptions) {
   const sounds = useSounds({ whenHidden: 'play' })
 
@@ -29,24 +29,24 @@ export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }:
       onRecord()
     },
     onScore(score) {
-      void sounds.play(score >= GOOD ? clips.right : clips.wrong)
+      void sounds.play(score >= MIN_GOOD_SCORE ? clips.right : clips.wrong)
       onEvaluated()
     },
   })
 
-  async function play(address: string, as: 'model' | 'own', missing: string, failed: string) {
-    if (!address) return toast(missing)
-    if ((await sounds.play(address, { name: as })) === 'failed') toast(failed)
+  async function play(address: string, name: 'model' | 'own', missingText: string, failedText: string) {
+    if (!address) return toast(missingText)
+    if ((await sounds.play(address, { name })) === 'failed') toast(failedText)
   }
 
-  const voice = () => (['own', 'model'] as const).find((name) => name === sounds.playing)
+  const playing = () => (['own', 'model'] as const).find((name) => name === sounds.playing)
 
-  // The clip of a score may ring on; a voice would speak over the next word.
-  watch([word, enabled], () => voice() && sounds.stop())
+  // Stops a recording, which would disturb the next word. The short sound after a score plays on.
+  watch([word, enabled], () => playing() && sounds.stop())
 
   return {
     reading,
-    playing: voice,
+    playing,
     playDemoAudio: (src: string) => play(src, 'model', '暂无示范音频', '播放失败'),
     playLatestRecording: () => play(reading.latestRecordingPath, 'own', '请先跟读', '播放录音失败'),
   }

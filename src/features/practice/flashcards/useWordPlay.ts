@@ -2,66 +2,65 @@ import type { DictionaryWord } from '@/api/dictionaryWord'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSounds } from '@/shared/study/sounds'
-import { nextStep, RESTING, type PlayEvent, type PlayStep } from './playOrder'
+import { IDLE, nextStep, type PlayEvent, type PlaySettings, type PlayStep } from './playOrder'
 import { audibleAccent, getWordAudioUrl, type Accent } from './records'
-import type { FlashcardSettings } from './stored'
 
 interface WordPlayOptions {
   word: () => DictionaryWord | undefined
-  preferred: () => Accent
-  circumstances: () => FlashcardSettings & { settingsOpen: boolean }
+  preferredAccent: () => Accent
+  settings: () => PlaySettings
   goNext: () => unknown
 }
 
-/** Says the word on top, and turns the card when its time has come. */
-export function useWordPlay({ word, preferred, circumstances, goNext }: WordPlayOptions) {
+/** Plays the word of the current card. In the mode 'auto', it then calls `goNext`. */
+export function useWordPlay({ word, preferredAccent, settings, goNext }: WordPlayOptions) {
   const page = usePage()
   const voice = useSounds({ whenHidden: 'play' })
-  /** A sound or pause that belongs to an earlier step has no say any more. */
-  let step: PlayStep = RESTING
+  /** The current step. When a recording or a delay of an earlier step ends, nothing happens. */
+  let step: PlayStep = IDLE
 
   function handle(event: PlayEvent) {
-    const next = nextStep(step, event, circumstances())
+    const next = nextStep(step, event, settings())
     if (next === step) return
     step = next
-    if (next.name === 'sounding') void playAudioOnce(next)
-    if (next.name === 'moving') scheduleAutoNext(next)
+    if (next.name === 'playing') void playAudioOnce(next)
+    if (next.name === 'waiting') scheduleAutoNext(next)
   }
 
-  async function playAudioOnce(mine: PlayStep & { name: 'sounding' }) {
-    const end = await voice.play(getWordAudioUrl(word(), mine.accent), { name: mine.accent })
-    if (step !== mine) return
+  async function playAudioOnce(playStep: PlayStep & { name: 'playing' }) {
+    const end = await voice.play(getWordAudioUrl(word(), playStep.accent), { name: playStep.accent })
+    if (step !== playStep) return
     if (end === 'failed') toast('播放失败')
-    handle({ type: end === 'ended' ? 'played' : 'failed' })
+    handle({ type: end === 'ended' ? 'ended' : 'failed' })
   }
 
-  function scheduleAutoNext(mine: PlayStep & { name: 'moving' }) {
-    page.after(mine.delay, () => {
-      if (step !== mine) return
-      step = RESTING
+  function scheduleAutoNext(waitStep: PlayStep & { name: 'waiting' }) {
+    page.after(waitStep.delay, () => {
+      if (step !== waitStep) return
+      step = IDLE
       void goNext()
     })
   }
 
   function stopAudio() {
-    step = RESTING
+    step = IDLE
     voice.stop()
   }
 
   return {
     voice,
     stopAudio,
-    /** In the learner's accent, if the word has it. */
+    /** Plays the word in the preferred accent or, if that recording is missing, in the other one. */
     playPreferredAudio() {
       stopAudio()
-      if (word()) handle({ type: 'asked', accent: audibleAccent(word(), preferred()) })
+      if (word()) handle({ type: 'play', accent: audibleAccent(word(), preferredAccent()) })
     },
     playAudio(accent: Accent) {
-      if (getWordAudioUrl(word(), accent)) handle({ type: 'asked', accent })
+      if (getWordAudioUrl(word(), accent)) handle({ type: 'play', accent })
       else toast('暂无音频')
     },
-    scored: () => handle({ type: 'scored' }),
-    /** Takes back an automatic move. */
+    handleScore: () => handle({ type: 'scored' }),
+    /** Keeps the next card from following automatically. */
     interrupt: () => handle({ type: 'interrupted' }),
   }
 }

@@ -9,48 +9,50 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { readStoredWords } from '@/shared/study/storedWords'
 
-/** The coins that a finished game brings. */
+/** Coins for a finished game. */
 const GAME_COINS = 6
 
-const GAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
+/** By `source`, the name of the handed-in game in messages to the parent. */
+const SUBMISSION_NAMES = { 5: '语音消消乐提交', 6: '单词消消乐提交' }
 
-/** A word game on the level whose words wait in storage: its time and its result. */
+/** Runs a word game with the words of the stored level: measures the time and hands in the finished game. */
 export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccepted?: () => void) {
   const page = usePage()
   page.needsStoredData = true
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
   const { bookId } = readCurrentBook()
-  /** Both are left out of what is sent when the phone doesn't know them. Another book may have been chosen since the level began. */
+  /** The book is that of the level: the child may have chosen another one since. Unknown ids are omitted from the request. */
   const ids = { bookId: (bookId && (session?.bookId ?? bookId)) as Id, groupId: session?.groupId as Id }
 
   let useTime = 0
-  let ticking: ReturnType<typeof setInterval> | undefined
+  let timer: ReturnType<typeof setInterval> | undefined
   const game = reactive({
-    reward: undefined as number | undefined,
+    /** Undefined until the server has accepted the game. */
+    earnedCoins: undefined as number | undefined,
     isOver: false,
     finish,
   })
-  const submission = useHandIn(gameSubmit, GAMES[source], {
+  const submission = useHandIn(gameSubmit, SUBMISSION_NAMES[source], {
     onAccepted({ trueNUm }) {
-      game.reward = trueNUm
+      game.earnedCoins = trueNUm
       onAccepted?.()
     },
   })
 
   page.onShow(() => {
-    if (!game.isOver) ticking = page.every(1000, () => useTime++)
+    if (!game.isOver) timer = page.every(1000, () => useTime++)
   })
   page.onHide(() => {
-    clearInterval(ticking)
+    clearInterval(timer)
     hideToast()
   })
 
-  /** The last card is done: the time stands still, and the game is handed in. Its coins may be those of the first game of a day. */
+  /** Stops the time and hands in the game. With `isDoneToday`, only the first game of the day earns coins. */
   function finish(isDoneToday?: Question<boolean>) {
     if (game.isOver) return
     game.isOver = true
-    clearInterval(ticking)
+    clearInterval(timer)
     const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
     const compose = (isPaid?: boolean) => ({ ...work, trueNUm: isPaid ? 0 : GAME_COINS, source, reviewId: null })
     void submission.finish(compose, { question: isDoneToday })

@@ -10,7 +10,7 @@ import MatchGamePage from './MatchGamePage.vue'
 vi.mock('@/http/http', () => ({ httpPost: () => new Promise(() => {}) }))
 vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: vi.fn() }) }))
 
-test('a board whose last card was tapped counts, though the phone closes the app before the card is judged', async () => {
+test('a game whose last card was tapped is handed in, even if the app is hidden before the tap takes effect', async () => {
   store('wordrecall', { groupId: 7, wordPronunciationVoList: [{ wid: 1, name: 'cat', wordParaphraseVoList: [{ paraphrase: '猫' }] }] })
   await startPages([emptyPage('game')], 'game')
   const screen = document.createElement('div')

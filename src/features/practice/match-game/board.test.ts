@@ -5,13 +5,13 @@ import { dealCards, isCleared, tapCard, type Board } from './board'
 const word = (wid: number, name: string, ...meanings: string[]) =>
   ({ wid, name, wordParaphraseVoList: meanings.map((paraphrase) => ({ paraphrase })) }) as WordPronunciation
 
-/** With it nothing changes place. */
+/** Random numbers with which `shuffle` changes nothing. */
 const unshuffled = () => 0.999
 
 const words = [word(1, 'cat', '猫', '猫科动物'), word(2, 'dog', '狗'), word(3, 'mute'), word(4, 'blank', '')]
 const texts = ({ leftWords, rightWords }: Board) => [leftWords, rightWords].map((cards) => cards.map(({ displayText }) => displayText))
 
-test('each word with a meaning lies there twice, in two columns of the same length', () => {
+test('each word with a meaning gets two cards, in two columns of equal length', () => {
   expect(texts(dealCards(words, unshuffled))).toEqual([
     ['cat', '猫'],
     ['dog', '狗'],
@@ -25,12 +25,12 @@ test.each([
   { taps: ['cat'], outcome: 'selected', left: 4 },
   { taps: ['cat', '猫'], outcome: 'paired', left: 2 },
   { taps: ['狗', 'dog'], outcome: 'paired', left: 2 },
-  { taps: ['cat', 'cat'], outcome: 'missed', left: 4 },
-  { taps: ['cat', 'dog'], outcome: 'missed', left: 4 },
-  { taps: ['cat', '狗'], outcome: 'missed', left: 4 },
-  // A miss lets go of the first card too.
+  { taps: ['cat', 'cat'], outcome: 'mismatched', left: 4 },
+  { taps: ['cat', 'dog'], outcome: 'mismatched', left: 4 },
+  { taps: ['cat', '狗'], outcome: 'mismatched', left: 4 },
+  // After a mismatch, no card is selected.
   { taps: ['cat', '狗', '猫'], outcome: 'selected', left: 4 },
-  // The second tap on a card that its first one has taken off.
+  // A double tap on the second card: its first tap has removed the card.
   { taps: ['cat', '猫', '猫'], outcome: 'gone', left: 2 },
   { taps: ['cat', '猫', '猫', 'dog', '狗'], outcome: 'paired', left: 0 },
 ])('$taps: $outcome', ({ taps, outcome, left }) => {
@@ -48,7 +48,7 @@ test.each([
   expect(board.selected !== undefined).toBe(outcome === 'selected')
 })
 
-test('words that share a number leave together', () => {
+test('cards of words with the same `wid` are removed together', () => {
   const board = dealCards([word(7, 'colour', '颜色'), word(7, 'color', '颜色')], unshuffled)
   const [next] = tapCard({ ...board, selected: board.leftWords[0] }, board.rightWords[1]!)
   expect(isCleared(next)).toBe(true)

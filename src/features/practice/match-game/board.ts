@@ -1,11 +1,11 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 import { shuffle } from '@/shared/study/shuffle'
 
-/** A word, or its meaning. Both cards of a word carry its `wid`. */
+/** A card with a word or its meaning. Both cards of a word have its `wid`. */
 export interface MatchCard extends WordPronunciation {
   type: 'english' | 'chinese'
   displayText: string
-  /** Tells it from all other cards of the game. */
+  /** Unique on the board. */
   key: number
 }
 
@@ -15,7 +15,7 @@ export interface Board {
   selected?: MatchCard
 }
 
-/** Lays out two cards for each word that has a meaning, in any order: a pair may share a column. */
+/** Deals two cards for each word that has a meaning. They are shuffled: both may be in the same column. */
 export function dealCards(words: readonly WordPronunciation[], random?: () => number): Board {
   const cards = words.flatMap((word, index): MatchCard[] => {
     const meaning = word.wordParaphraseVoList?.[0]?.paraphrase
@@ -31,15 +31,15 @@ export function dealCards(words: readonly WordPronunciation[], random?: () => nu
 
 export const isCleared = ({ leftWords, rightWords }: Board) => !leftWords.length && !rightWords.length
 
-/** 'gone': the card had left the board before its turn came. */
-type Outcome = 'selected' | 'paired' | 'missed' | 'gone'
+/** 'gone': an earlier tap has already removed the card. */
+type Outcome = 'selected' | 'paired' | 'mismatched' | 'gone'
 
-/** What a tap does to the board that the tap before it has left. */
+/** Returns the board after a tap on `card`, and what the tap has done. */
 export function tapCard(board: Board, card: MatchCard): [Board, Outcome] {
   const { leftWords, rightWords, selected } = board
   if (!leftWords.includes(card) && !rightWords.includes(card)) return [board, 'gone']
   if (!selected) return [{ leftWords, rightWords, selected: card }, 'selected']
-  if (selected.wid !== card.wid || selected.type === card.type) return [{ leftWords, rightWords }, 'missed']
-  const others = (cards: MatchCard[]) => cards.filter(({ wid }) => wid !== card.wid)
-  return [{ leftWords: others(leftWords), rightWords: others(rightWords) }, 'paired']
+  if (selected.wid !== card.wid || selected.type === card.type) return [{ leftWords, rightWords }, 'mismatched']
+  const withoutPair = (cards: MatchCard[]) => cards.filter(({ wid }) => wid !== card.wid)
+  return [{ leftWords: withoutPair(leftWords), rightWords: withoutPair(rightWords) }, 'paired']
 }

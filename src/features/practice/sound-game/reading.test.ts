@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { WordPronunciation } from '@/api/wordGroupRecord'
-import { attemptsLeft, isDone, isGood, refTextOf, scored, toRead } from './reading'
+import { attemptsLeft, isDone, isGood, refTextOf, resultOf, toSpokenWord } from './reading'
 
 test.each([
   { scores: [], left: 3, done: false },
@@ -10,13 +10,13 @@ test.each([
   { scores: [89, 89, 89], left: 0, done: true },
   { scores: [20, 30, 95], left: 1, done: true },
 ])('after $scores there are $left attempts left', ({ scores, left, done }) => {
-  const word = toRead({ name: 'cat' } as WordPronunciation)
-  for (const score of scores) Object.assign(word, scored(word, score))
+  const word = toSpokenWord({ name: 'cat' } as WordPronunciation)
+  for (const score of scores) Object.assign(word, resultOf(word, score))
   expect(attemptsLeft(word)).toBe(left)
   expect(isDone(word)).toBe(done)
   expect(isGood(word.overall)).toBe(scores.at(-1) !== undefined && scores.at(-1)! >= 90)
 })
 
-test('single sounds go by another text', () => {
+test('the sounds "v" and "ʒ" have the reference text "xx"', () => {
   expect(['v', 'ʒ', 'van'].map((name) => refTextOf({ name } as WordPronunciation))).toEqual(['xx', 'xx', 'van'])
 })

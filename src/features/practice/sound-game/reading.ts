@@ -1,28 +1,30 @@
 import type { WordPronunciation } from '@/api/wordGroupRecord'
 
-/** A word of the board with what came of reading it. */
+/** A word of the game, with the result of reading it aloud. */
 export interface SpokenWord extends WordPronunciation {
-  /** The last score; none before the first. */
+  /** The last score. */
   overall?: number
-  /** Readings that were not good enough. */
-  misses: number
-  /** Its card has left the board. */
+  failedAttempts: number
+  /** Whether its card was removed from the board. */
   cleared: boolean
 }
 
-const GOOD_SCORE = 90
-const ATTEMPTS = 3
+const MIN_GOOD_SCORE = 90
+const MAX_ATTEMPTS = 3
 
-export const toRead = (word: WordPronunciation): SpokenWord => ({ ...word, misses: 0, cleared: false })
+export const toSpokenWord = (word: WordPronunciation): SpokenWord => ({ ...word, failedAttempts: 0, cleared: false })
 
-export const isGood = (score: number | undefined) => score !== undefined && score >= GOOD_SCORE
-export const attemptsLeft = ({ misses }: SpokenWord) => Math.max(ATTEMPTS - misses, 0)
+export const isGood = (score: number | undefined) => score !== undefined && score >= MIN_GOOD_SCORE
+export const attemptsLeft = ({ failedAttempts }: SpokenWord) => Math.max(MAX_ATTEMPTS - failedAttempts, 0)
 
-/** Read well, or out of attempts. */
+/** Whether the word was read well, or has no attempts left. */
 export const isDone = (word: SpokenWord) => isGood(word.overall) || !attemptsLeft(word)
 
-/** What a score changes on the word that was read. */
-export const scored = ({ misses }: SpokenWord, overall: number) => ({ overall, misses: misses + (isGood(overall) ? 0 : 1) })
+/** Returns the fields of the word that change with a new score. */
+export const resultOf = ({ failedAttempts }: SpokenWord, overall: number) => ({
+  overall,
+  failedAttempts: failedAttempts + (isGood(overall) ? 0 : 1),
+})
 
-/** The speech service knows these two sounds by another text. */
+/** Returns the text that the speech service is to score. It expects "xx" for the single sounds "v" and "ʒ". */
 export const refTextOf = ({ name }: WordPronunciation) => (name === 'v' || name === 'ʒ' ? 'xx' : name)

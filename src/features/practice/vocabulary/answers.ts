@@ -1,13 +1,14 @@
 import type { VocabAnswerSubmit, VocabTestChoice, VocabTestTurn } from '@/api/vocabTest'
 
-/** A turn that asks for a word. */
+/** A turn with a word to answer. The last turn of a test has none. */
 export type Question = VocabTestTurn & Required<Pick<VocabTestTurn, 'id' | 'currentWord'>>
 
+/** Sent when the time is over. */
 export const UNANSWERED: VocabTestChoice = { paraphrase: '', flag: 0 }
 
 export const isQuestion = (turn: VocabTestTurn): turn is Question => !turn.finished && Boolean(turn.currentWord)
 
-/** The meanings to choose from, and a way to say that one doesn't know. */
+/** Returns the meanings to choose from, and "不认识" ("I don't know it"). */
 export const choicesOf = ({ currentWord }: Question): VocabTestChoice[] => [
   ...currentWord.paraphraseVOS.filter(({ paraphrase }) => paraphrase),
   { paraphrase: '不认识', flag: 0 },
@@ -20,7 +21,7 @@ export const answerTo = ({ sessionId, id }: Question, { flag, paraphrase }: Voca
   userAnswer: paraphrase,
 })
 
-/** Once a word is answered the right meaning shows, and so does a wrong one that was chosen. */
+/** Returns the mark of a choice after the `answer`: the right meaning is always marked, a wrong one only if it was chosen. */
 export function markOf(choice: VocabTestChoice, answer?: VocabTestChoice) {
   if (!answer) return
   if (choice.flag === 1) return 'right'

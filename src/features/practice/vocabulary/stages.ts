@@ -1,10 +1,10 @@
-/** A step of the scale from the first school years to the hardest word lists. */
+/** A level of the scale, from primary school to the word lists of IELTS and TOEFL. */
 export interface Stage {
   stage: string
   level: string
-  /** The grades and word lists that belong to this step, written together. */
+  /** The grades and word lists of this level, without separators: "五年级上五年级下". */
   grades: string
-  /** Words that one knows here. */
+  /** The range of the number of words that a student of this level knows. */
   min: number
   max: number
   language_ability: string
@@ -14,14 +14,14 @@ export interface Stage {
 
 export interface TestResult {
   row: Stage
-  /** Words that the child knows, rather too few than too many. */
+  /** The number of words that the child knows at least. */
   estimate: number
 }
 
-/** What the test's last word leads to. A level that no step knows tells nothing of the number of words. */
+/** Returns the result for a grade or word list, such as "五年级上". If it is unknown, the result is the lowest level with 0 words. */
 export function resultOf(resultLevel: unknown): TestResult {
-  const known = typeof resultLevel === 'string' && resultLevel !== ''
-  const row = known ? stages.filter(({ grades }) => grades.includes(resultLevel)).at(-1) : undefined
+  const isGiven = typeof resultLevel === 'string' && resultLevel !== ''
+  const row = isGiven ? stages.filter(({ grades }) => grades.includes(resultLevel)).at(-1) : undefined
   return row ? { row, estimate: row.min } : { row: stages[0]!, estimate: 0 }
 }
 

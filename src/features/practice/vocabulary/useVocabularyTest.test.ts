@@ -31,7 +31,7 @@ beforeEach(() => {
 
 const open = () => onShownPage(useVocabularyTest)
 
-/** Opens the test and waits for its first word, which takes `ms`; each later reply takes half a second. */
+/** Opens the test and waits `ms` for its first word. Each later reply takes half a second. */
 async function openWithWord(ms = 0) {
   vocabTeststart.mockImplementation(() => after(ms, turn(1)))
   vocabTestsubmit.mockImplementation(({ wordId }: { wordId: number }) => after(500, turn(wordId + 1)))
@@ -41,9 +41,9 @@ async function openWithWord(ms = 0) {
 }
 
 test.each([
-  ['has what is left of its time', 4000, 6],
-  ['has a time of its own when that is over', 12000, 10],
-])('a late first word %s', async (_, ms, seconds) => {
+  ['the rest of the 10 seconds', 4000, 6],
+  ['a new time if these are over', 12000, 10],
+])('a first word that arrives late has %s', async (_, ms, seconds) => {
   const { test } = await openWithWord(ms)
   expect(test).toMatchObject({ step: 'asking', seconds })
   expect(vocabTestsubmit).not.toHaveBeenCalled()
@@ -51,13 +51,13 @@ test.each([
   expect(vocabTestsubmit).toHaveBeenCalledExactlyOnceWith({ sessionId: 's', wordId: 1, isCorrect: 0, userAnswer: '' }, expect.any(String))
 })
 
-test('a word is answered once, however often and late one taps', async () => {
+test('each word is answered only once, however often and late the child taps', async () => {
   const { test, choose } = await openWithWord()
   await vi.advanceTimersByTimeAsync(9800)
   const [right, wrong, unknown] = test.choices
   choose(unknown!)
   choose(right!)
-  // The time runs out while the answer is on its way; then comes the pause.
+  // The time runs out while the answer is being sent. Then the right answer is shown for a second.
   await vi.advanceTimersByTimeAsync(300)
   expect(test).toMatchObject({ step: 'revealing', seconds: 0, answer: unknown })
   await vi.advanceTimersByTimeAsync(300)
@@ -72,9 +72,9 @@ test('a word is answered once, however often and late one taps', async () => {
 })
 
 test.each([
-  ['while an answer is on its way', 200],
-  ['during the pause after it', 900],
-])('a test left %s is over', async (_, ms) => {
+  ['while an answer is being sent', 200],
+  ['while the right answer is shown', 900],
+])('a test that is left %s plays and sends nothing more', async (_, ms) => {
   const { page, test, choose } = await openWithWord()
   choose(test.choices[0]!)
   await vi.advanceTimersByTimeAsync(ms)

@@ -6,32 +6,33 @@ import { newKey } from '@/shared/errands/journal'
 import { useSounds } from '@/shared/study/sounds'
 import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './answers'
 
-const SECONDS = 10
-const REVEALED_FOR = 1000
+const SECONDS_PER_WORD = 10
+/** How long the right answer is shown after the child's answer. */
+const REVEAL_DURATION = 1000
 
 interface VocabularyTest {
-  /** 'failed': the network lost the start or an answer, which can be sent again. */
+  /** 'failed': the server has not accepted the last request, which can be sent again. */
   step: 'waiting' | 'asking' | 'revealing' | 'failed' | 'done'
   question?: Question
   choices: VocabTestChoice[]
-  /** What was answered to the question, by the child or by the clock. */
+  /** The child's answer to the question, or `UNANSWERED`. */
   answer?: VocabTestChoice
   seconds: number
   resultLevel?: string
 }
 
-/** Takes a child through the test, from the first word to the level reached. */
+/** Runs the test: loads one word after the other, and sends the answers, until the server returns the child's level. */
 export function useVocabularyTest() {
   const page = usePage()
   const voice = useSounds({ whenHidden: 'play' })
-  const test: VocabularyTest = shallowReactive({ step: 'waiting', choices: [], seconds: SECONDS })
-  let ticking: ReturnType<typeof setInterval> | undefined
-  /** Of the answer: sent again, it counts once. */
-  let key = ''
+  const test: VocabularyTest = shallowReactive({ step: 'waiting', choices: [], seconds: SECONDS_PER_WORD })
+  let timer: ReturnType<typeof setInterval> | undefined
+  /** The idempotency key of the last answer: if it is sent again, it counts only once. */
+  let answerKey = ''
 
   function startClock() {
-    test.seconds = SECONDS
-    ticking = page.every(1000, () => {
+    test.seconds = SECONDS_PER_WORD
+    timer = page.every(1000, () => {
       test.seconds--
       if (test.seconds) return
       stopClock()
@@ -40,11 +41,11 @@ export function useVocabularyTest() {
   }
 
   function stopClock() {
-    clearInterval(ticking)
-    ticking = undefined
+    clearInterval(timer)
+    timer = undefined
   }
 
-  /** Nothing when the request failed or the page has gone meanwhile. */
+  /** Returns the server's turn. Undefined if the request has failed, or if the page was closed in the meantime. */
   async function receive(request: Promise<VocabTestTurn>) {
     try {
       const turn = await request
@@ -52,14 +53,14 @@ export function useVocabularyTest() {
       if (page.alive) return turn
     } catch (error) {
       console.warn('the vocabulary test stands still', error)
-      // What was refused once is refused again.
-      if (isRefusal(error)) key = newKey()
+      // With the same key, the server would repeat its refusal.
+      if (isRefusal(error)) answerKey = newKey()
       stopClock()
       test.step = 'failed'
     }
   }
 
-  /** The time for the first word runs from here on, not from its arrival. */
+  /** Requests the first word. Its time already starts now, and not when it arrives. */
   async function start() {
     test.step = 'waiting'
     startClock()
@@ -70,18 +71,18 @@ export function useVocabularyTest() {
   function answer(choice: VocabTestChoice) {
     if (test.step !== 'asking') return
     test.answer = choice
-    key = newKey()
+    answerKey = newKey()
     void submit()
   }
 
   async function submit() {
     if (!test.question || !test.answer) return
     test.step = 'revealing'
-    const turn = await receive(vocabTestsubmit(answerTo(test.question, test.answer), key))
+    const turn = await receive(vocabTestsubmit(answerTo(test.question, test.answer), answerKey))
     if (!turn) return
     stopClock()
-    test.seconds = SECONDS
-    await page.pause(REVEALED_FOR)
+    test.seconds = SECONDS_PER_WORD
+    await page.pause(REVEAL_DURATION)
     show(turn)
   }
 
@@ -92,8 +93,8 @@ export function useVocabularyTest() {
       return
     }
     Object.assign(test, { step: 'asking', question: turn, choices: choicesOf(turn), answer: undefined })
-    // A first word that took too long has a time of its own.
-    if (!ticking) startClock()
+    // The timer still runs if this is the first word. If the word took more than its 10 seconds to load, it gets a new time.
+    if (!timer) startClock()
     voice.stop()
     const sound = turn.currentWord.wordAudioVo?.url
     if (sound) void voice.play(sound)
@@ -108,7 +109,7 @@ export function useVocabularyTest() {
   return {
     test,
     sendAgain,
-    /** A tap on a meaning. After a failure any tap sends again what was lost. */
+    /** Handles a tap on a meaning. After a failure, it sends the failed request again. */
     choose: (choice: VocabTestChoice) => (test.step === 'failed' ? sendAgain() : answer(choice)),
   }
 }

@@ -1,6 +1,6 @@
 import { usePage } from '@/phone/pages'
-import { speechService } from '@/shared/speech/service'
-import { useReadingOver, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
+import { createSpeechService } from '@/shared/speech/service'
+import { useReadAloudWith, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
 import { useUserStore } from '@/store/user'
 
 /** The recorder starts this much later than on other pages. */
@@ -10,7 +10,7 @@ const BEFORE_RECORDING = 100
 export function useTestReading<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
-  const service = speechService(() => String(user.userInfo.id ?? ''))
+  const service = createSpeechService(() => String(user.userInfo.id ?? ''))
 
   /** A tap leaves a lost connection to its own attempts, while it makes any. */
   function initWebSocket() {
@@ -22,5 +22,5 @@ export function useTestReading<Item>(options: ReadAloudOptions<Item>) {
     await options.onRecord?.()
   }
 
-  return useReadingOver({ ...service, initWebSocket }, { ...options, onRecord })
+  return useReadAloudWith({ ...service, initWebSocket }, { ...options, onRecord })
 }

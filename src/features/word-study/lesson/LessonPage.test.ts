@@ -9,7 +9,7 @@ import { findClearedWordIds } from '@/shared/study/mistakes'
 import LessonPage from './LessonPage.vue'
 
 vi.mock('@/http/http', () => ({ httpGet: vi.fn(), httpPost: () => new Promise(() => {}) }))
-vi.mock('@/shared/speech/useReadAloud', () => ({ useReadAloud: () => ({ breakOff() {} }) }))
+vi.mock('@/shared/speech/useReadAloud', () => ({ useReadAloud: () => ({ cancelRecording() {} }) }))
 vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: async () => 'ended', stop() {} }) }))
 
 const paraphraseVoList = [{ paraphrase: '对', flag: 1 }]

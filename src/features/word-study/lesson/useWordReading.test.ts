@@ -17,7 +17,7 @@ test.each([
   { opened: 3, scores: [89, 40, 0], then: 3 },
 ] as const)('scores of $scores in step $opened lead to step $then', async ({ opened, scores, then }) => {
   vi.useFakeTimers()
-  vi.mocked(useReadAloud).mockReturnValue({ breakOff() {} } as ReturnType<typeof useReadAloud>)
+  vi.mocked(useReadAloud).mockReturnValue({ cancelRecording() {} } as ReturnType<typeof useReadAloud>)
   const { lesson } = onShownPage(() => {
     const lesson = useLesson(1, () => {})
     useWordReading(lesson, { playResult() {} } as unknown as WordAudio)

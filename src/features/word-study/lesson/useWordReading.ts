@@ -37,7 +37,7 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
     },
   })
   // Stop recording when the word or step changes.
-  watch(turn, reading.breakOff)
+  watch(turn, reading.cancelRecording)
   return { reading, tryAgainResult: tryAgain.result }
 }
 

@@ -1,8 +1,8 @@
 import { findUserPoster, type UserPoster } from '@/api/wordGroupRecord'
-import { nameIn } from '@/shared/account/name'
+import { displayNameOf } from '@/shared/account/name'
 import { useRecord } from '@/shared/controls/useRecord'
 import { usePoster } from '@/shared/poster/poster'
-import { APP_CODE, RESULT_PAPER } from '@/shared/results/pictures'
+import { APP_QR_CODE, RESULT_PAPER } from '@/shared/results/pictures'
 import { useUserStore } from '@/store/user'
 
 const CODE_SIZE = 176
@@ -19,7 +19,7 @@ export function usePosterOfLearner() {
     pen.fill('#fff')
     pen.picture(RESULT_PAPER, 0, 0, width, height)
     pen.avatar(imagePath, 0.13 * width, 0.09 * height, 76)
-    pen.text(nameIn(userName), 0.22 * width, 0.1 * height, { size: 26, color: '#000', room: 0.73 * width })
+    pen.text(displayNameOf(userName), 0.22 * width, 0.1 * height, { size: 26, color: '#000', maxWidth: 0.73 * width })
     pen.text('打卡 Lumetta 单词学习', width / 2, 0.27 * height, { size: 26 + px(5), color: '#000', align: 'center' })
 
     pen.box(0.05 * width, 0.34 * height, 0.9 * width, PANEL_HEIGHT, { radius: px(10), color: '#F3F8FE' })
@@ -40,7 +40,7 @@ export function usePosterOfLearner() {
 
     pen.text('扫码加入Lumetta', 0.08 * width, 0.76 * height, { size: 0.05 * width, color: '#333' })
     pen.text('单词不费力，考试更给力', 0.08 * width, 0.82 * height, { size: 0.04 * width, color: '#666' })
-    pen.picture(APP_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
+    pen.picture(APP_QR_CODE, 0.95 * width - CODE_SIZE, 0.78 * height - CODE_SIZE / 2, CODE_SIZE, CODE_SIZE)
   })
 
   /** Opens the poster, but not before its figures have loaded. */

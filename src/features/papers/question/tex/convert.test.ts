@@ -43,11 +43,11 @@ test('a formula on which the typesetter fails stays as its text', () => {
   expect(logged).toHaveBeenCalledWith(expect.any(RangeError), 'Math content:', 'b')
 })
 
-test('circled numbers and the root sign come back after typesetting', () => {
+test('circled numbers and the root sign are shown in a formula', () => {
   expect(shown('$①+√2$').textContent).toBe('①+√2')
 })
 
-test('a root becomes a picture, and a large fraction within a line is marked', () => {
+test('a root becomes a picture, and a large fraction within a line gets a class', () => {
   const place = shown(tex`$\dfrac{\sqrt2}{2}$`)
   expect(place.firstElementChild?.className).toBe('katex tex-inline-dfrac h-math-span')
   expect(place.querySelector('svg')).toBeNull()
@@ -68,7 +68,7 @@ test.each([
   expect(addClassToTag(html, 'p', 'x')).toBe(marked)
 })
 
-test('the picture of an SVG keeps its measures, and nothing that runs', () => {
+test('the picture of an SVG keeps its size, but no scripts', () => {
   const file = encodeURIComponent(`<svg xmlns="http://www.w3.org/2000/svg" height='2' style="top:0" ></svg>`).replaceAll("'", '%27')
   expect(replaceSvgWithImg(`a<svg height='2' style="top:0" onload="go()"><!-- c --><script>go()</script></svg>b`)).toBe(
     `a<img class="h-math-img" style="top:0" height="2" src="data:image/svg+xml;charset=utf-8,${file}" alt="math formula" />b`,

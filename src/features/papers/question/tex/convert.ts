@@ -1,19 +1,19 @@
 import { escapeStrayBrackets } from '@/shared/rich-text/brackets'
-import { defaultDelimiters, findEndOfMath, placesOf, splitAtDelimiters, splitHtmlAndText, type MathPiece } from './delimiters'
+import { defaultDelimiters, findEndOfMath, positionsOf, splitAtDelimiters, splitHtmlAndText, type MathPiece } from './delimiters'
 import { decodeHtmlEntities } from './entities'
 import { addMathClassToSpans, replaceSvgWithImg } from './markup'
-import { normalizeMathContent, specialPlaceholder, takeSpecialCharacters } from './normalise'
+import { normalizeMathContent, separateSpecialCharacters, specialPlaceholder } from './normalise'
 import { ROOT_CLASS, typeset } from './typesetter'
 
 const markerOf = (index: number) => `____FORMULA_MARKER_${index}____`
 const MARKERS = /____FORMULA_MARKER_(\d+)____/g
 
-/** Decodes the text around the formulas. These keep their references: a bare "<" would hide their end. */
-function decodeAroundFormulas(html: string) {
+/** Decodes the HTML entities outside formulas. A decoded "<" inside a formula would look like the beginning of a tag. */
+function decodeOutsideFormulas(html: string) {
   const formulas: string[] = []
   let text = html
   for (const { left, right } of defaultDelimiters) {
-    for (const start of placesOf(left, text).reverse()) {
+    for (const start of positionsOf(left, text).reverse()) {
       const end = findEndOfMath(right, text, start + left.length)
       if (end < 0) continue
       formulas.push(text.slice(start, end + right.length))
@@ -21,25 +21,25 @@ function decodeAroundFormulas(html: string) {
     }
   }
 
-  // Latest first, as it may hold an earlier marker; by a function, as a replacement text would turn "$$" into "$".
-  text = formulas.reduceRight((shown, formula, index) => shown.replaceAll(markerOf(index), () => formula), decodeHtmlEntities(text))
-  const left = text.match(MARKERS)
-  if (left) console.warn('Warning: Some formula markers were not restored:', left)
-  return text.replace(MARKERS, (marker, place: string) => formulas[Number(place)] ?? marker)
+  // In reverse order, as a formula may contain the marker of an earlier one. With a string as replacement, "$$" would become "$".
+  text = formulas.reduceRight((result, formula, index) => result.replaceAll(markerOf(index), () => formula), decodeHtmlEntities(text))
+  const unrestored = text.match(MARKERS)
+  if (unrestored) console.warn('Warning: Some formula markers were not restored:', unrestored)
+  return text.replace(MARKERS, (marker, index: string) => formulas[Number(index)] ?? marker)
 }
 
 const NEEDS_DISPLAY = /\b(left|right|array|equation|align|gather|multline)\b|\bbegin\{\w/
 
-function markRoot(html: string, added: string) {
+function addRootClass(html: string, className: string) {
   const root = [`<span class="${ROOT_CLASS}"`, `<span class="${ROOT_CLASS} `].find((opening) => html.includes(opening))
-  if (!root) return html.replace('<span>', `<span class="${added}">`)
-  return html.replace(root, root.replace(ROOT_CLASS, `${ROOT_CLASS} ${added}`))
+  if (!root) return html.replace('<span>', `<span class="${className}">`)
+  return html.replace(root, root.replace(ROOT_CLASS, `${ROOT_CLASS} ${className}`))
 }
 
 function renderFormula({ data, rawData, display }: MathPiece) {
   const normalised = normalizeMathContent(data)
   if (!normalised.trim()) return rawData
-  const { tex, specials } = takeSpecialCharacters(normalised)
+  const { tex, specials } = separateSpecialCharacters(normalised)
   const displayed = display || NEEDS_DISPLAY.test(tex)
   try {
     const html = specials.reduce(
@@ -50,9 +50,9 @@ function renderFormula({ data, rawData, display }: MathPiece) {
       console.warn('Empty render result for math:', tex)
       return rawData
     }
-    // Written within a sentence, a formula stays there also when it is set large.
+    // A formula that was written within a sentence stays there, even if it needs the large display style.
     if (displayed) return display ? html : html.replace('katex-display', 'katex-display tex-in-sentence')
-    return tex.includes('\\dfrac') ? markRoot(html, 'tex-inline-dfrac') : html
+    return tex.includes('\\dfrac') ? addRootClass(html, 'tex-inline-dfrac') : html
   } catch (error) {
     console.error(error, 'Math content:', tex)
     return rawData
@@ -64,11 +64,11 @@ function renderMathInText(segment: string) {
   return pieces.length ? pieces.map((piece) => (piece.type === 'text' ? piece.data : renderFormula(piece))).join('') : segment
 }
 
-/** HTML with TeX formulas as HTML for `RichText`, which alone makes it harmless. A formula that fails stays as its text. */
+/** Typesets the TeX formulas in HTML. If that fails for a formula, its source stays. The result is not sanitised: show it with `RichText`. */
 export function convertTexString(html?: string | null) {
   if (!html) return ''
-  const segments = splitHtmlAndText(decodeAroundFormulas(html))
+  const segments = splitHtmlAndText(decodeOutsideFormulas(html))
   const rendered = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value)))
-  // Not sooner, or formulas behind a bare "<" would be set, too; not later, or "q<p" would get a paragraph's class.
+  // Escape stray "<" here: earlier, formulas after a "<" would be typeset, which must stay text; later, the "<p" of "q<p" would get a class.
   return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(rendered.join(''))))
 }

@@ -1,4 +1,4 @@
-/* Where formulas begin and end in a text that also holds tags. */
+/* Finds the formulas in HTML by their delimiters. */
 
 interface Delimiter {
   left: string
@@ -20,66 +20,66 @@ type Segment = { type: 'tag' | 'text'; value: string }
 
 const isInsideHtmlTag = (text: string, position: number) => text.lastIndexOf('<', position) > text.lastIndexOf('>', position)
 
-/** The positions of `sign` outside tags, from left to right. */
-export function placesOf(sign: string, text: string) {
-  const places: number[] = []
-  for (let at = text.indexOf(sign); at >= 0; at = text.indexOf(sign, at + sign.length)) {
-    if (!isInsideHtmlTag(text, at)) places.push(at)
+/** Returns the positions of a delimiter outside tags, from left to right. */
+export function positionsOf(delimiter: string, text: string) {
+  const positions: number[] = []
+  for (let position = text.indexOf(delimiter); position >= 0; position = text.indexOf(delimiter, position + delimiter.length)) {
+    if (!isInsideHtmlTag(text, position)) positions.push(position)
   }
-  return places
+  return positions
 }
 
-/** What looks like a tag but holds signs of TeX is an inequality. */
+/** Matches a tag, but not the "<b$ and $c>" of "$a<b$ and $c>d$". */
 const TAG_IN_FORMULA = /^<\/?[a-z][^>${}\\]*>/i
 
-/** Where `right` closes the formula that goes on from `start`; -1 when nothing does. */
+/** Returns the position of the delimiter `right` that closes the formula whose content begins at `start`, or -1. */
 export function findEndOfMath(right: string, text: string, start: number) {
   let depth = 0
-  for (let at = start; at < text.length; at++) {
-    const tag = text[at] === '<' && TAG_IN_FORMULA.exec(text.slice(at))
-    if (tag) at += tag[0].length - 1
-    else if (depth <= 0 && text.startsWith(right, at) && !isInsideHtmlTag(text, at)) return at
-    else if (text[at] === '\\') at++
-    else if (text[at] === '{') depth++
-    else if (text[at] === '}') depth--
+  for (let position = start; position < text.length; position++) {
+    const tag = text[position] === '<' && TAG_IN_FORMULA.exec(text.slice(position))
+    if (tag) position += tag[0].length - 1
+    else if (depth <= 0 && text.startsWith(right, position) && !isInsideHtmlTag(text, position)) return position
+    else if (text[position] === '\\') position++
+    else if (text[position] === '{') depth++
+    else if (text[position] === '}') depth--
   }
   return -1
 }
 
-/** Delimiters pair from left to right; one that is never closed is dropped. */
+/** Splits text into formulas and the text between them. Removes an opening delimiter that is never closed. */
 export function splitAtDelimiters(text: string, delimiters: Delimiter[]) {
   const pieces: Piece[] = []
-  let pending = 0
-  const emitTextUpTo = (end: number) => end > pending && pieces.push({ type: 'text', data: text.slice(pending, end) })
+  let textStart = 0
+  const emitTextUpTo = (end: number) => end > textStart && pieces.push({ type: 'text', data: text.slice(textStart, end) })
 
-  for (let at = 0; at < text.length;) {
-    const delimiter = delimiters.find(({ left }) => text.startsWith(left, at))
-    if (!delimiter || isInsideHtmlTag(text, at)) {
-      at++
+  for (let position = 0; position < text.length;) {
+    const delimiter = delimiters.find(({ left }) => text.startsWith(left, position))
+    if (!delimiter || isInsideHtmlTag(text, position)) {
+      position++
       continue
     }
-    emitTextUpTo(at)
+    emitTextUpTo(position)
     const { left, right, display } = delimiter
-    const start = at + left.length
+    const start = position + left.length
     const end = findEndOfMath(right, text, start)
-    pending = end < 0 ? start : end + right.length
-    if (end >= 0) pieces.push({ type: 'math', data: text.slice(start, end), rawData: text.slice(at, pending), display })
-    at = pending
+    textStart = end < 0 ? start : end + right.length
+    if (end >= 0) pieces.push({ type: 'math', data: text.slice(start, end), rawData: text.slice(position, textStart), display })
+    position = textStart
   }
   emitTextUpTo(text.length)
   return pieces
 }
 
-/** Dollar signs open and close alike, so only a bracket can be found open. */
+/** Finds only an unclosed "\(" or "\[": a dollar sign can be an opening or a closing delimiter. */
 function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: Delimiter } {
-  const lastOf = (sign: string) => placesOf(sign, text).at(-1) ?? -1
-  const openings = defaultDelimiters.map(({ left }) => lastOf(left))
+  const lastPositionOf = (delimiter: string) => positionsOf(delimiter, text).at(-1) ?? -1
+  const openings = defaultDelimiters.map(({ left }) => lastPositionOf(left))
   const lastOpening = Math.max(...openings)
-  const hasOpen = lastOpening > Math.max(...defaultDelimiters.map(({ right }) => lastOf(right)))
+  const hasOpen = lastOpening > Math.max(...defaultDelimiters.map(({ right }) => lastPositionOf(right)))
   return { hasOpen, openDelimiter: hasOpen ? defaultDelimiters[openings.indexOf(lastOpening)] : undefined }
 }
 
-/** Tags and the texts between them; a formula that runs over tags stays one text. */
+/** Splits HTML into tags and the text between them. A formula between "\(" and "\)", or "\[" and "\]", may contain tags and is not split. */
 export function splitHtmlAndText(html: string) {
   const segments: Segment[] = []
   let unclosed: Segment | undefined

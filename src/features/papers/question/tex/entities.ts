@@ -17,16 +17,19 @@ const NAMED = new Map(
   }),
 )
 
-const LAST_CODE_POINT = 0x10ffff
-const characterOf = (code: number) => (code <= LAST_CODE_POINT ? String.fromCodePoint(code) : undefined)
+const MAX_CODE_POINT = 0x10ffff
+const characterOf = (code: number) => (code <= MAX_CODE_POINT ? String.fromCodePoint(code) : undefined)
 
-/** Named, then decimal, then hexadecimal references; each pass sees what the one before made. */
+/**
+ * Decodes named entities, then decimal, then hexadecimal ones. Each step also decodes what the previous one has produced: "&amp;#60;" becomes
+ * "<". Without `decodeLtGt`, the entities of "<" and ">" stay.
+ */
 export function decodeHtmlEntities(text?: string | null, { decodeLtGt = true } = {}) {
-  const decoded = (reference: string, character?: string) =>
-    character === undefined || (!decodeLtGt && (character === '<' || character === '>')) ? reference : character
+  const decoded = (entity: string, character?: string) =>
+    character === undefined || (!decodeLtGt && (character === '<' || character === '>')) ? entity : character
 
   return (text ?? '')
-    .replace(/&([a-z]+);/g, (reference, name: string) => decoded(reference, NAMED.get(name)))
-    .replace(/&#(\d+);/g, (reference, digits: string) => decoded(reference, characterOf(Number(digits))))
-    .replace(/&#x([\da-fA-F]+);/g, (reference, digits: string) => decoded(reference, characterOf(parseInt(digits, 16))))
+    .replace(/&([a-z]+);/g, (entity, name: string) => decoded(entity, NAMED.get(name)))
+    .replace(/&#(\d+);/g, (entity, digits: string) => decoded(entity, characterOf(Number(digits))))
+    .replace(/&#x([\da-fA-F]+);/g, (entity, digits: string) => decoded(entity, characterOf(parseInt(digits, 16))))
 }

@@ -1,21 +1,21 @@
-/* What is done to the HTML once its formulas are typeset. */
+/* Changes to the HTML after its formulas were typeset. */
 
 const CLASS_ATTRIBUTE = /\bclass\s*=\s*(["'])(.*?)\1/is
 const wordsOf = (text: string) => text.split(/\s+/).filter(Boolean)
 
-export const addClassToTag = (html: string, name: string, added: string) =>
-  html.replace(new RegExp(`<${name}\\b([^>]*)>`, 'gi'), (tag, attributes: string) => {
+export const addClassToTag = (html: string, tagName: string, className: string) =>
+  html.replace(new RegExp(`<${tagName}\\b([^>]*)>`, 'gi'), (tag, attributes: string) => {
     const classes = CLASS_ATTRIBUTE.exec(attributes)?.[2]
-    if (classes === undefined) return `<${name} ${`class="${added}" ${attributes.trim()}`.trim()}>`
-    return wordsOf(classes).includes(added) ? tag : tag.replace(CLASS_ATTRIBUTE, () => `class="${`${classes} ${added}`.trim()}"`)
+    if (classes === undefined) return `<${tagName} ${`class="${className}" ${attributes.trim()}`.trim()}>`
+    return wordsOf(classes).includes(className) ? tag : tag.replace(CLASS_ATTRIBUTE, () => `class="${`${classes} ${className}`.trim()}"`)
   })
 
 export const addMathClassToSpans = (html: string) =>
-  ['span', 'p', 'div', 'svg', 'path'].reduce((marked, name) => addClassToTag(marked, name, `h-math-${name}`), html)
+  ['span', 'p', 'div', 'svg', 'path'].reduce((result, tagName) => addClassToTag(result, tagName, `h-math-${tagName}`), html)
 
 const firstAttribute = (element: string, name: string) => new RegExp(`\\s${name}\\s*=\\s*(["'])(.*?)\\1`, 'is').exec(element)?.[2] ?? ''
 
-/** The element as a file of its own: with its namespace, and with nothing that runs. */
+/** Returns an SVG element as a separate file, with its namespace and without scripts. */
 function svgFileOf(element: string) {
   const cleaned = element
     .replace(/<!--.*?-->/gs, '')
@@ -35,7 +35,7 @@ function imageOf(element: string) {
   return `<img class="${classes.join(' ')}"${kept.join('')} src="${source}" alt="math formula" />`
 }
 
-/** Rich text shows no SVG, but it shows a picture of one. */
+/** Replaces each SVG element by a picture of it, because `RichText` removes SVG elements. */
 export const replaceSvgWithImg = (html: string) =>
   html.replace(/<svg.*?<\/svg>/gis, (element) => {
     try {

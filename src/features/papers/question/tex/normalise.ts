@@ -1,8 +1,11 @@
 import { decodeHtmlEntities } from './entities'
 
-/* Stored formulas have been through editors and JSON: backslashes come doubled, signs come as characters. */
+/*
+ * Repairs the formulas that the server has stored. Editors and JSON have doubled their backslashes, and replaced commands by characters, such
+ * as "\times" by "×".
+ */
 
-/** A character that the typesetter has no type for, and the reference that stands for it in the output. */
+/** A character that the typesetter doesn't know. A placeholder is typeset in its place, and then replaced by `htmlEntity`. */
 interface SpecialCharacter {
   char: string
   htmlEntity: string
@@ -16,7 +19,7 @@ const QUAD_BACKSLASH = '____MATH_TEMP_MARKER____QUAD_BACKSLASH____MATH_TEMP_MARK
 const HAS_LINES = /\\begin\{(aligned|array|[pbv]?matrix|eqnarray|split|cases|alignedat|gathered|multlined)\*?\}/i
 const HAS_CASES = /\\begin\{cases\*?\}/i
 
-/** Rewrites what stands outside `\text{…}`. A group that never closes, or holds another, is none. */
+/** Applies `rewrite` to everything outside `\text{…}`. A `\text{` without an end, or with another `\text{` inside, is rewritten, too. */
 function outsideTextGroups(tex: string, rewrite: (part: string) => string) {
   let result = ''
   let done = 0
@@ -35,8 +38,8 @@ function outsideTextGroups(tex: string, rewrite: (part: string) => string) {
   return result + rewrite(tex.slice(done))
 }
 
-/** Without the blank, "2×a" would become the unknown command `\timesa`. */
-const spellSigns = (tex: string) =>
+/** Replaces "×" and "÷" by their commands. "2×a" needs a space in between, or it would become the unknown command `\timesa`. */
+const replaceSigns = (tex: string) =>
   tex
     .replace(/[×÷](?=[a-z])/gi, '$& ')
     .replaceAll('×', '\\times')
@@ -48,7 +51,7 @@ const dropStrayBackslashes = (tex: string) =>
     .replace(/\\(?=\d)/g, '')
     .replace(/\\([a-z])(?=[=+\-*/\d])/gi, '$1')
 
-/** A doubled backslash ends a line where its neighbours say so; elsewhere it begins a command. */
+/** Repairs a formula of several lines. There, `\\` is either a line break or the beginning of a command: the characters around it decide. */
 function repairLines(tex: string) {
   let marked = tex
     .replace(/([,=\s])\\\\(?=[a-z])/gi, `$1${LINE_BREAK}`)
@@ -60,37 +63,37 @@ function repairLines(tex: string) {
 
 const repairOneLine = (tex: string) => dropStrayBackslashes(tex.replace(/\\\\(?=\d)/g, ''))
 
-/** Four backslashes are a line break everywhere. */
+/** Repairs doubled backslashes. Four in a row are always a line break. */
 function repairBackslashes(tex: string) {
   const repair = HAS_LINES.test(tex) ? repairLines : repairOneLine
   return repair(tex.replaceAll('\\\\\\\\', QUAD_BACKSLASH)).replaceAll(QUAD_BACKSLASH, '\\\\')
 }
 
-/** Puts placeholders for ① to ⑩ and √, and lists them at the end. */
-function listSpecialCharacters(tex: string) {
+/** Replaces ① to ⑩ and √ by placeholders, and appends a list of them to the formula. */
+function replaceSpecialCharacters(tex: string) {
   const list: SpecialCharacter[] = []
-  const held = outsideTextGroups(tex, (part) =>
+  const replaced = outsideTextGroups(tex, (part) =>
     part.replace(/[①-⑩√]/g, (char) => {
       list.push({ char, htmlEntity: char === '√' ? '&radic;' : `&#${char.charCodeAt(0)};` })
       return `\\text{${specialPlaceholder(list.length - 1)}}`
     }),
   )
-  return list.length ? `${held}____SPECIAL_CHARS_INFO____${JSON.stringify(list)}____END____` : held
+  return list.length ? `${replaced}____SPECIAL_CHARS_INFO____${JSON.stringify(list)}____END____` : replaced
 }
 
-/** One formula, without its delimiters, as TeX that the typesetter accepts. */
+/** Returns a stored formula, without its delimiters, as TeX that the typesetter accepts. */
 export function normalizeMathContent(formula?: string | null) {
   const decoded = decodeHtmlEntities(formula, { decodeLtGt: false })
-  const tex = repairBackslashes(outsideTextGroups(decoded, spellSigns))
+  const tex = repairBackslashes(outsideTextGroups(decoded, replaceSigns))
     .replace(/\\_(?=[a-z\d{])/gi, '_')
     .trim()
     .replace(/&lt;|&#60;|&#[xX]3[cC];/g, '<')
     .replace(/&gt;|&#62;|&#[xX]3[eE];/g, '>')
-  return listSpecialCharacters(tex)
+  return replaceSpecialCharacters(tex)
 }
 
-/** Parts a normalised formula from the list at its end. */
-export function takeSpecialCharacters(normalised: string): { tex: string; specials: SpecialCharacter[] } {
+/** Separates a normalised formula from the list of special characters at its end. */
+export function separateSpecialCharacters(normalised: string): { tex: string; specials: SpecialCharacter[] } {
   const ending = /____SPECIAL_CHARS_INFO____(.*)____END____$/.exec(normalised)
   try {
     if (ending) return { tex: normalised.slice(0, ending.index), specials: [...(JSON.parse(ending[1]!) as SpecialCharacter[])] }

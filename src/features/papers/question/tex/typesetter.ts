@@ -1,25 +1,28 @@
 import katex from 'katex'
-import { INK } from '../ink'
+import { QUESTION_COLORS } from '../colors'
 
-/** The class of a formula's outermost span. */
+/** The class that the typesetter gives to the outermost span of a formula. */
 export const ROOT_CLASS = 'katex'
 
-const ERROR_INK = '#cc0000'
+const ERROR_COLOR = '#cc0000'
 
-/** Whether HTML holds a formula, and none that the typesetter could not read. */
-export const isTypeset = (html: string) => html.includes(`class="${ROOT_CLASS}`) && !html.includes(ERROR_INK)
+/** Whether the HTML contains a formula, and the typesetter could parse all of them. */
+export const isTypeset = (html: string) => html.includes(`class="${ROOT_CLASS}`) && !html.includes(ERROR_COLOR)
 
-/** TeX as HTML. What does not parse is shown in place as an error; links, pictures and raw HTML are not carried out. */
+/**
+ * Returns TeX as HTML. If it can't be parsed, the HTML shows its source in red. Commands that insert links, pictures or HTML are not
+ * executed.
+ */
 export function typeset(tex: string, displayMode: boolean) {
-  // A bare underscore is an error in `\text{}`.
+  // In `\text{}`, an underscore that is not escaped is an error.
   const escaped = tex.replace(/____SPECIAL_CHAR_\d+____/g, (placeholder) => placeholder.replaceAll('_', '\\_'))
   return (
     katex
-      .renderToString(escaped, { displayMode, output: 'html', throwOnError: false, errorColor: ERROR_INK, strict: false, trust: false })
-      // There is no MathML beside it for a screen reader to take instead.
+      .renderToString(escaped, { displayMode, output: 'html', throwOnError: false, errorColor: ERROR_COLOR, strict: false, trust: false })
+      // Screen readers must read this HTML: there is no MathML for them.
       .replace(' aria-hidden="true"', '')
-      // Roots and arrows become pictures, which no style sheet reaches into.
-      .replaceAll('<svg ', `<svg fill="${INK.text}" stroke="${INK.text}" `)
+      // Roots and arrows are turned into pictures later. CSS can't colour these.
+      .replaceAll('<svg ', `<svg fill="${QUESTION_COLORS.text}" stroke="${QUESTION_COLORS.text}" `)
       .replaceAll('<path ', '<path stroke="none" ')
   )
 }
