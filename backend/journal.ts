@@ -42,7 +42,8 @@ export class Journal {
     const { stateFile, changesFile } = filesIn(folder)
     writeFileSync(`${stateFile}.new`, JSON.stringify(state))
     renameSync(`${stateFile}.new`, stateFile)
-    // If the process ends before this line, the old changes are applied to the new state. It contains them, so nothing changes.
+    // If the process ends before this line, the next start applies the old changes to the new state. That does no harm, as the new
+    // state already contains them.
     this.file = openSync(changesFile, 'w')
   }
 

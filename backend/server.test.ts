@@ -51,7 +51,7 @@ test('the pages of other sites can load pictures, but not sign in or open a sock
   expect(await (await signInFrom(`http://127.0.0.1:${port}`)).json()).toMatchObject({ code: 0 })
   expect((await ask('/files/avatars/1.png', { headers: { origin } })).headers.get('access-control-allow-origin')).toBe('*')
   await expect(once(connect('/ws', origin), 'open')).rejects.toThrow('403')
-  // The same if the name of the other site leads to this machine, so that origin and host are equal.
+  // The other site may have pointed its own name at this machine. Then origin and host are equal, but the request is still refused.
   expect((await backend.request(`${origin}/oku-api/sensitiveWord/list`, { headers: { origin } })).status).toBe(403)
 })
 

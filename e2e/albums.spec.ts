@@ -1,12 +1,12 @@
 import { expect, test } from './app'
-import { haveMade } from './network'
+import { prepareMedia } from './network'
 
 const ALBUM = 'pkg-extra/original-animation/detail'
 
 test('a child watches a story, collects its album and finds the same story again', async ({ app, page }) => {
   test.slow()
   const letterW = 'videos/stories/123.mp4'
-  await haveMade(page, letterW)
+  await prepareMedia(page, letterW)
   await app.signIn()
   const list = await app.open('pkg-extra/original-animation/index')
   await list.getByRole('tab', { name: '入门' }).click()
@@ -40,9 +40,9 @@ test('a child watches a story, collects its album and finds the same story again
   await expect(app.layer.getByRole('button', { name: 'The Letter W' })).toBeInViewport()
 })
 
-test('a finger on the picture plays, pauses and seeks, and only a start counts as a view', async ({ app, page }) => {
+test('touch gestures on the video play, pause and seek, and only playing counts as a view', async ({ app, page }) => {
   test.slow()
-  await haveMade(page, 'videos/stories/123.mp4')
+  await prepareMedia(page, 'videos/stories/123.mp4')
   await app.signIn()
   const album = await app.open(`${ALBUM}?albumId=1&videoId=123`)
   const video = album.locator('video')
@@ -55,12 +55,12 @@ test('a finger on the picture plays, pauses and seeks, and only a start counts a
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     finger.send('Input.dispatchTouchEvent', { type, touchPoints })
-  // Not one after the other: a busy machine would be too slow for a double tap.
+  // Sends both taps at once: on a busy machine, they would be too far apart for a double tap.
   const doubleTap = () => Promise.all([1, 2].flatMap(() => [touch('touchStart', { x: 330, y: y + 60 }), touch('touchEnd')]))
 
   await doubleTap()
   await expect.poll(time).toBeGreaterThan(0.7)
-  // The mouse keeps the browser's controls in view.
+  // Drags the progress bar. The browser shows it only while the mouse is over the video.
   const bar = y + height - 22
   await page.mouse.move(60, bar)
   await page.mouse.down()
@@ -89,7 +89,7 @@ test('a finger on the picture plays, pauses and seeks, and only a start counts a
   await expect.poll(async () => (await video.boundingBox())!.y).toBeLessThan(y - 50)
 })
 
-test('the poster fails without its code, and is saved with it', async ({ app, page }) => {
+test('the poster is not shown if its QR code fails to load, and is saved otherwise', async ({ app, page }) => {
   await app.signIn()
   const album = await app.open(`${ALBUM}?albumId=4`)
   const poster = app.layer.getByRole('dialog', { name: '海报' })
@@ -109,10 +109,10 @@ test('the poster fails without its code, and is saved with it', async ({ app, pa
   await expect(poster).toBeHidden()
 })
 
-test('a guest with a shared story signs in, finds that story and goes on to the camp', async ({ app, page }) => {
+test('a guest who opens the link of a shared video signs in, sees the video and opens the reading camp', async ({ app, page }) => {
   await page.request.post('/test/parent', { data: { phone: app.phone, profile: { roleInfoVOList: [{ id: 1, name: '家长' }] } } })
   await app.open(`${ALBUM}?albumId=1&videoId=102`)
-  await app.signInThere()
+  await app.signInOnLoginPage()
 
   await expect(app.page(ALBUM).getByRole('heading', { name: 'The Letter B' })).toBeVisible()
   await app.page(ALBUM).getByRole('button', { name: '加入阅读陪跑营' }).click()

@@ -4,11 +4,11 @@ import type { UserProfile } from '../src/store/account'
 
 export { expect }
 
-let accounts = 0
-/** A phone number that no other test uses. */
-const freshPhone = (worker: number) => `139${String(worker).padStart(3, '0')}${String(++accounts).padStart(5, '0')}`
+let accountCount = 0
+/** Returns a phone number that no other test uses. */
+const freshPhone = (worker: number) => `139${String(worker).padStart(3, '0')}${String(++accountCount).padStart(5, '0')}`
 
-/** Lumetta as a phone shows it, past the consent unless `newcomer` is asked for. */
+/** The app on a phone whose user has accepted the terms. In tests with the option `newcomer`, they haven't. */
 export class App {
   constructor(
     readonly browser: Page,
@@ -27,7 +27,10 @@ export class App {
     )
   }
 
-  /** Signs this test's own parent in, with whatever of the account the test needs; `demo` gives it a demo account's past. */
+  /**
+   * Signs in a parent with the phone number of this test. `account` is the data that the test needs. `demo` adds the data of a demo
+   * account, such as orders and weeks of study.
+   */
   async signIn(account: Partial<Omit<Parent, 'profile'>> & { profile?: Partial<UserProfile>; demo?: boolean | 'shareholder' } = {}) {
     const { request } = this.browser
     const signedIn = await request.post('/test/parent', { data: { phone: this.phone, ...account } })
@@ -42,8 +45,8 @@ export class App {
     return { id, token }
   }
 
-  /** Signs this test's parent in on the login page that is open, by text message. */
-  async signInThere() {
+  /** Signs in with a text-message code, on the login page that is open. */
+  async signInOnLoginPage() {
     const login = this.page('pages/login/index')
     await login.getByRole('button', { name: '手机号码验证码登录' }).click()
     await login.getByPlaceholder('请输入手机号码').fill(this.phone)
@@ -52,23 +55,23 @@ export class App {
     await login.getByRole('button', { name: '登录', exact: true }).click()
   }
 
-  /** Opens the app at a route with its query, "pages/me/me" or "pkg-extra/task/index?id=3". */
+  /** Opens the app on a page, such as "pages/me/me" or "pkg-extra/task/index?id=3". */
   async open(route = '') {
     await this.browser.goto(`/#/${route}`)
     return this.page(route.split('?')[0] || 'pages/index/index')
   }
 
-  /** The open page of that route; the one on top, should it be open several times. */
+  /** Returns the visible page with this route. If there are several, the one on top. */
   page(route: string) {
     return this.browser.locator(`.phone-page[data-route="${route}"]:visible`).last()
   }
 
-  /** What the phone draws over the pages: dialogs, sheets, toasts. */
+  /** The layer above the pages, with dialogs, sheets and toasts. */
   get layer() {
     return this.browser.locator('#phone-layer')
   }
 
-  /** Another app comes before this one, or makes way for it again. */
+  /** Acts as if the user switched to another app, or returned from it. */
   async setHidden(hidden: boolean) {
     await this.browser.evaluate((value) => {
       Object.defineProperty(document, 'hidden', { value, configurable: true })
@@ -82,37 +85,38 @@ export class App {
 }
 
 /**
- * To the app, taps come a second apart, and only the halves of a `dblclick` follow each other at once: Playwright is
- * faster than any finger, and on a busy machine slower. Two touches of one place are no double tap to it.
+ * Changes the time stamps of taps: the app ignores the second of two quick taps at the same place, and Playwright taps faster than a
+ * finger or, on a busy machine, more slowly. Taps then are a second apart, and the two clicks of a `dblclick` a tenth of a second.
  */
 function paceTaps() {
   let now = 0
-  const date = (event: Event, time: number) => Object.defineProperty(event, 'timeStamp', { value: time })
+  const setTime = (event: Event, time: number) => Object.defineProperty(event, 'timeStamp', { value: time })
   const isSecondHalf = ({ detail, pointerType }: PointerEvent) => detail > 1 && pointerType === 'mouse'
-  addEventListener('pointerdown', (touch) => date(touch, now + 1000), true)
-  addEventListener('click', (tap) => date(tap, (now += isSecondHalf(tap) ? 100 : 1000)), true)
+  addEventListener('pointerdown', (touch) => setTime(touch, now + 1000), true)
+  addEventListener('click', (tap) => setTime(tap, (now += isSecondHalf(tap) ? 100 : 1000)), true)
 }
 
-/** Pages on which the speech service knows who reads. */
-const listening = new WeakSet<Page>()
+/** Pages that have sent the user's data to the speech service. Only then can they record. */
+const connectedPages = new WeakSet<Page>()
 
-/** Each page of the app that scores a reading has a socket of its own. */
-function followSpeech(page: Page) {
+/** Keeps `connectedPages` up to date. The app opens a new socket for each of its pages that scores reading aloud. */
+function watchSpeechSocket(page: Page) {
   page.on('websocket', (socket) => {
-    listening.delete(page)
-    socket.on('framesent', ({ payload }) => String(payload).startsWith('{"app"') && listening.add(page))
+    connectedPages.delete(page)
+    socket.on('framesent', ({ payload }) => String(payload).startsWith('{"app"') && connectedPages.add(page))
   })
 }
 
-/** Until then, the microphone refuses every tap. */
-export const speechService = (page: Page) => expect.poll(() => listening.has(page), 'the speech service is connected').toBe(true)
+/** Waits until the speech service is connected. Before, the app ignores taps on the microphone. */
+export const waitForSpeechService = (page: Page) =>
+  expect.poll(() => connectedPages.has(page), 'the speech service is connected').toBe(true)
 
 async function prepare(page: Page) {
-  followSpeech(page)
+  watchSpeechSocket(page)
   await page.addInitScript(paceTaps)
 }
 
-/** Another phone, past the consent, with an account of its own or none. */
+/** Opens the app on another phone, on which nobody is signed in. `phone` is the phone number for a sign-in. */
 export async function anotherPhone(browser: Browser, phone = '') {
   const app = new App(await browser.newPage(), phone)
   await prepare(app.browser)

@@ -6,7 +6,7 @@ import { expect, test, type App } from './app'
 import { loseNextReply } from './network'
 import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
 
-/** The demo parent's latest battle, which they won; its room as addresses hold it. */
+/** Returns the latest battle of a demo parent, which they have won. `roomNo` is encoded for a URL. */
 async function latestBattle({ browser, phone }: App) {
   const signedIn = await browser.request.post('/test/parent', { data: { phone, demo: true } })
   const { id, token } = (await signedIn.json()) as { id: number; token: string }
@@ -15,7 +15,7 @@ async function latestBattle({ browser, phone }: App) {
   return { userId: id, roomNo: encodeURIComponent(battle!.id) }
 }
 
-test('last season is settled once; then the ranking and the record of the new one', async ({ app, page }) => {
+test('shows the result of the last season once, then the ranking and the records of the new season', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await loseNextReply(page, 'settleRank')
   const home = await app.open('pk/index')
@@ -45,7 +45,7 @@ test('last season is settled once; then the ranking and the record of the new on
   await expect(home).toBeVisible()
 })
 
-test('without coins only classmates can be challenged; the music stays off once switched off', async ({ app, page }) => {
+test('a child without coins can only challenge classmates, and music that was switched off stays off', async ({ app, page }) => {
   await app.signIn({ coins: 1 })
   const home = await app.open('pk/index')
   await home.getByRole('button', { name: /快速对战/ }).click()
@@ -63,7 +63,7 @@ test('without coins only classmates can be challenged; the music stays off once 
   await expect(page).toHaveURL(/pk\/game\?pkModal=pk&model=2$/)
 })
 
-test('pictures that did not come at first are there soon, on the page and in its dialogs', async ({ app, page }) => {
+test('pictures that fail to load are loaded again, on the page and in its dialogs', async ({ app, page }) => {
   await app.signIn()
   const tried = new Set<string>()
   await page.route('**/oss/**/*.png', (route, request) => {
@@ -79,7 +79,7 @@ test('pictures that did not come at first are there soon, on the page and in its
   expect(tried.size).toBeGreaterThan(10)
 })
 
-test('two taps lead from the home tab to the battles, and their coins to the task centre', async ({ app }) => {
+test('the battles open from the home tab, and the task centre from the battles', async ({ app }) => {
   await app.signIn({ demo: true, signIns: [today()], profile: { name: '' } })
   await (await app.open()).getByRole('button', { name: '更多练习' }).click()
   await app.page('pages/index/pro').getByRole('button', { name: '单词PK' }).click()
@@ -90,7 +90,7 @@ test('two taps lead from the home tab to the battles, and their coins to the tas
   await expect(app.page('pk/index')).toBeVisible()
 })
 
-test('the winner hears the fanfare, sees the reward and shows off', async ({ app, page }) => {
+test('the winner hears a fanfare, sees the reward and shares the result', async ({ app, page }) => {
   const { userId, roomNo } = await latestBattle(app)
   await app.signIn()
   const fanfare = page.waitForResponse(/level-cleared\.MP3/)
@@ -122,7 +122,7 @@ for (const [source, name, query] of [
   ['the battles', 'battle', ''],
   ['a unit test', `unit:${LEVEL.unitId}`, `?bookId=${LEVEL.bookId}&unitId=${LEVEL.unitId}`],
 ] as const) {
-  test(`the wrong words of ${source} are heard, and wiped out in the lesson, the chosen one first`, async ({ app, page }) => {
+  test(`the wrong words of ${source} can be played, and are removed by studying them, the chosen one first`, async ({ app, page }) => {
     const words = (await wordsOfLevel(app)).slice(0, 3)
     const times = ['2026-01-05 10:00:01', '2026-01-05 10:00:00', '2026-01-02 10:00:00']
     await app.store({ pronunciationMode: 2 })
@@ -130,7 +130,7 @@ for (const [source, name, query] of [
     await page.route('**/get*WordMistake?*', async (route) => {
       const response = await route.fetch()
       const answer = (await response.json()) as { data: Paged<WordMistakes> }
-      // Recorded only in parts.
+      // This word has recordings only of its parts.
       answer.data.list.at(-1)!.wordPronunciationVoList[0]!.wordAudioVoList = []
       await route.fulfill({ response, json: answer })
     })

@@ -7,7 +7,7 @@ const COINS = 20
 const BOOK = { bookId: 4101, gradeId: 1003, editionName: '人教版', gradeName: '三年级上册' }
 const words = categories.flatMap((category) => category.words).map(({ name, paraphrase }) => [name, paraphrase])
 
-/** A second child, on a phone of their own. */
+/** Tests with a second child, who uses another phone. */
 const test = base.extend<{ classmate: App }>({
   classmate: async ({ app, browser }, use) => {
     const classmate = await anotherPhone(browser, app.phone.replace(/^139/, '159'))
@@ -16,7 +16,7 @@ const test = base.extend<{ classmate: App }>({
   },
 })
 
-// Battles take their real time, and most have two browsers.
+// Battles can't be sped up, and most of these tests use two browsers.
 test.describe.configure({ timeout: 120000 })
 
 const accountOf = (name: string) => ({ coins: COINS, profile: { name, roleInfoVOList: [{ id: 1, name: '家长' }] } })
@@ -31,15 +31,16 @@ async function signIn(app: App, name: string) {
   return { id, coins }
 }
 
-const setApart = (app: App, userIds: number[], rules: LobbyRules) =>
+/** Matches these players only with each other, and changes the rules of their battles. */
+const createLobby = (app: App, userIds: number[], rules: LobbyRules) =>
   app.browser.request.post('/test/battle/lobby', { data: { userIds, ...rules } })
 
 const game = (app: App) => app.page('pk/game')
 const opponentsScore = (app: App) => game(app).locator('.scores .opponents b')
 
 /**
- * Waits for a question, reads its meaning and taps its word or another one; by ear, any option. All of it
- * happens inside the page: on a busy machine, several steps from outside would take longer than the question's clock.
+ * Waits for the question `place`, such as "1/2", and taps the right word or, without `right`, a wrong one. In listening battles it taps any
+ * word. All steps run inside the page: on a busy machine, separate Playwright calls would exceed the question's time limit.
  */
 const answer = (app: App, place: string, right = false) =>
   app.browser.waitForFunction(
@@ -56,9 +57,9 @@ const answer = (app: App, place: string, right = false) =>
     { polling: 100 },
   )
 
-test('two children find each other, see the scores move and end with one result', async ({ app, classmate }) => {
+test('two children are matched, see both scores change and get the same result', async ({ app, classmate }) => {
   const [anna, ben] = [await signIn(app, '安安'), await signIn(classmate, '本本')]
-  await setApart(app, [anna.id, ben.id], { robotAfter: 60000, questions: 2 })
+  await createLobby(app, [anna.id, ben.id], { robotAfter: 60000, questions: 2 })
   await Promise.all([app.open('pk/match?model=1'), classmate.open('pk/match?model=1')])
 
   await Promise.all([answer(app, '1/2', true), answer(classmate, '1/2', false)])
@@ -74,9 +75,9 @@ test('two children find each other, see the scores move and end with one result'
   expect([await anna.coins(), await ben.coins()]).toEqual([COINS + 2, COINS - 2])
 })
 
-test('a child who finds nobody plays by ear against a robot', async ({ app, page }) => {
+test('a child without an opponent plays a listening battle against a robot', async ({ app, page }) => {
   const { id } = await signIn(app, '安安')
-  await setApart(app, [id], { robotAfter: 300, questions: 2 })
+  await createLobby(app, [id], { robotAfter: 300, questions: 2 })
   const spoken = page.waitForRequest(/\/speech\/1\/text\//)
   const submitted = page.waitForRequest(/\/pk\/submit/)
   await app.open('pk/match?model=2')
@@ -90,24 +91,24 @@ test('a child who finds nobody plays by ear against a robot', async ({ app, page
   await expect(app.page('pk/result').getByText('对战记录')).toBeVisible()
 })
 
-test('a battle whose report gets no answer is reported again, and its result is shown', async ({ app, page }) => {
+test('a battle whose result could not be submitted is submitted again, and its result is shown', async ({ app, page }) => {
   const { id } = await signIn(app, '安安')
-  await setApart(app, [id], { robotAfter: 300, questions: 1 })
-  const arrive = await loseReplies(page, 'pk/submit')
+  await createLobby(app, [id], { robotAfter: 300, questions: 1 })
+  const restoreReplies = await loseReplies(page, 'pk/submit')
   await page.route('**/getRoomBattleDetail*', (route) => route.abort(), { times: 1 })
   await app.open('pk/match?model=1')
   await answer(app, '1/1', true)
 
   const again = game(app).getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  arrive()
+  restoreReplies()
   await again.click()
   const result = app.page('pk/result')
   await result.getByRole('button', { name: '点击重试' }).click()
   await expect(result.getByRole('list', { name: '对战记录' }).getByRole('listitem')).toHaveCount(1)
 })
 
-test('a classmate joins a room whose owner took long to send its link, by way of signing in; who then leaves pays, the other does not', async ({
+test('a classmate signs in and joins by a link that was sent late; only the child who leaves the battle pays for it', async ({
   app,
   classmate,
 }) => {
@@ -125,7 +126,7 @@ test('a classmate joins a room whose owner took long to send its link, by way of
   await app.setHidden(false)
 
   await classmate.open(link)
-  await classmate.signInThere()
+  await classmate.signInOnLoginPage()
 
   await game(classmate).getByRole('group', { name: '选项' }).waitFor()
   expect(await owner.coins()).toBe(COINS - 2)

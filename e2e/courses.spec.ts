@@ -19,10 +19,10 @@ test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const panelOf = (app: App) => app.layer.getByRole('dialog', { name: '订单支付' })
 
-/** Two taps, before the screen can answer the first. */
+/** Taps twice, before the app can react to the first tap. */
 const tapTwice = (target: Locator) => target.evaluate((element: HTMLElement) => [element.click(), element.click()])
 
-/** Signs in a member with one child and 500 yuan, or more. */
+/** Signs in a member with one child and a balance of `yuan`. */
 async function signInMember(app: App, { isWechatBound = true, yuan = 500 } = {}) {
   const { id, token } = await app.signIn({
     profile: { roleId: 2 },
@@ -38,8 +38,8 @@ async function signInMember(app: App, { isWechatBound = true, yuan = 500 } = {})
   return { id, balance }
 }
 
-/** That member at the pay panel of a course that costs 108 yuan an hour, from four hours. Gives a way to ask for the balance. */
-async function atPanel(app: App, account: Parameters<typeof signInMember>[1] = {}) {
+/** Signs in a member and opens the pay panel of a course for 108 yuan an hour, at least four hours. Returns a function for the balance. */
+async function openPayPanel(app: App, account: Parameters<typeof signInMember>[1] = {}) {
   const { balance } = await signInMember(app, account)
   await app.open(`${PRODUCT}?id=2`)
   await button(app.browser, '立即购买').click()
@@ -48,7 +48,7 @@ async function atPanel(app: App, account: Parameters<typeof signInMember>[1] = {
 }
 
 async function signUp(app: App) {
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await app.layer.getByRole('button', { name: '两个都是' }).click()
 }
 
@@ -99,14 +99,14 @@ test("a guest follows a friend's link, signs in, pays a trial lesson and fills i
   await expect(button(page, '填写信息')).toHaveCount(0)
 })
 
-test('whoever has looked at their own shared link can still name a referrer', async ({ app, page }) => {
+test('a parent who has opened their own shared link can still enter a referrer', async ({ app, page }) => {
   const { id } = await app.signIn()
   await app.open(`${PRODUCT}?id=1&inviterId=${id}`)
   await button(page, '立即购买').click()
   await expect(panelOf(app).getByLabel('请输入推荐人手机号')).toBeEditable()
 })
 
-test('a parent goes from the home tab to a trial lesson, signs in, pays it and is at its form', async ({ app, page, request }) => {
+test('a parent opens a trial lesson from the home tab, signs in, pays and gets to its form', async ({ app, page, request }) => {
   const student = { id: Number(app.phone), name: '王小米', phone: app.phone, formal: false, isDefault: false }
   await request.post('/test/parent', { data: { phone: app.phone, isWechatBound: true, students: [student] } })
   await app.open()
@@ -123,7 +123,7 @@ test('a parent goes from the home tab to a trial lesson, signs in, pays it and i
   await expect(button(page, /^学生年级/)).toBeVisible()
 })
 
-test('nothing is paid at a price that the parent has not seen, nor once the course is off sale', async ({ app, page, request }) => {
+test('a course is not paid for at a price that the parent has not seen, or after it was taken off sale', async ({ app, page, request }) => {
   const { id: parentId, balance } = await signInMember(app)
   const change = (to: object) => request.post('/test/course', { data: { parentId, courseId: 5, ...to } })
   const tab = await app.open(COMPANION)
@@ -156,7 +156,7 @@ test('nothing is paid at a price that the parent has not seen, nor once the cour
   expect(await balance()).toBe(500)
 })
 
-test('hours that a course has come to ask for are paid only once they were seen', async ({ app, page, request }) => {
+test('if the minimum number of hours rises, the parent sees the new price before they pay', async ({ app, page, request }) => {
   const { id: parentId, balance } = await signInMember(app, { yuan: 2000 })
   await app.open(`${PRODUCT}?id=2`)
   await button(page, '立即购买').click()
@@ -169,12 +169,17 @@ test('hours that a course has come to ask for are paid only once they were seen'
   expect(await balance()).toBe(920)
 })
 
-test('a guest looks at a course of the second page, which came at the second try, and returns to its place', async ({ app, page }) => {
+test('a guest opens a course on the second page, and returns to the same place in the list', async ({ app, page }) => {
   let failures = 1
   await page.route('**/getCourseGoods', async (route) => {
     const { pageNum } = route.request().postDataJSON() as { pageNum: number }
     if (pageNum === 2 && failures-- > 0) return route.abort()
-    const list = Array.from({ length: 10 }, (_, at) => ({ id: pageNum * 10 + at, title: `第${pageNum * 10 + at}课`, images: '', type: 1 }))
+    const list = Array.from({ length: 10 }, (_, index) => ({
+      id: pageNum * 10 + index,
+      title: `第${pageNum * 10 + index}课`,
+      images: '',
+      type: 1,
+    }))
     await route.fulfill({ json: { code: 0, data: { list, pageNum, total: 30, totalPage: 3 } } })
   })
   const tab = await app.open(COMPANION)
@@ -188,13 +193,17 @@ test('a guest looks at a course of the second page, which came at the second try
   await expect(button(page, '第24课')).toBeInViewport()
 })
 
-test('an invited friend who signs in finds the courses', async ({ app }) => {
+test('an invited friend sees the courses after signing in', async ({ app }) => {
   await app.open(`${COMPANION}?inviterId=10001`)
   await signUp(app)
   await expectCourses(app)
 })
 
-test("a newcomer's course becomes lessons and hours, and its finished lessons the partner's commission", async ({ app, page, request }) => {
+test('a new course adds lessons and class hours, and its finished lessons earn the partner a commission', async ({
+  app,
+  page,
+  request,
+}) => {
   const partnerPhone = app.phone.replace(/^139/, '137')
   const partner = await request.post('/test/parent', { data: { phone: partnerPhone, profile: { roleId: 3 } } })
   await app.signIn({
@@ -229,7 +238,7 @@ test("a newcomer's course becomes lessons and hours, and its finished lessons th
   expect(await commissions.json()).toMatchObject({ data: { total: 4, commissionTotal: 51.2 } })
 })
 
-test('a required form answers a swipe with its tip, and outlasts a failed upload', async ({ app, page }) => {
+test('a required form shows a tip instead of closing on a swipe, and a failed upload can be repeated', async ({ app, page }) => {
   await app.signIn({ payments: [paidTrial(31)] })
   const form = await app.open('pkg-extra/course-goods/order-submit?orderId=31&required=1')
   const notice = form.getByText('为了快速匹配')
@@ -248,13 +257,13 @@ test('a required form answers a swipe with its tip, and outlasts a failed upload
   await expect(button(page, '查看书本图片')).toBeVisible()
 })
 
-test('the wallet pays once, after a wrong password and a lost reply', async ({ app, page }) => {
-  const balance = await atPanel(app)
+test('a payment from the wallet is made once, after a wrong password and a lost reply', async ({ app, page }) => {
+  const balance = await openPayPanel(app)
   await button(page, '立即支付 ￥432.00').click()
   await confirmWith(page, '654321')
   await expect(app.toast('支付密码错误')).toBeVisible()
 
-  // The result waits for no profile.
+  // The result page must not wait for the profile, which never loads here.
   await page.route('**/getUserInfo*', () => {})
   await loseNextReply(page, 'createYeePayOrder')
   await confirmWith(page, '123456')
@@ -264,16 +273,16 @@ test('the wallet pays once, after a wrong password and a lost reply', async ({ a
   await expect(app.page(ORDERS).getByRole('article')).toHaveCount(1)
 })
 
-test('a payment that nobody knows the end of is found out before another is sent, or when the app starts anew', async ({ app, page }) => {
-  const balance = await atPanel(app, { yuan: 1000 })
-  async function payUnseen() {
-    const arrive = await loseReplies(page, 'createYeePayOrder')
+test('the outcome of a payment without a reply is looked up before the next payment, or when the app restarts', async ({ app, page }) => {
+  const balance = await openPayPanel(app, { yuan: 1000 })
+  async function payWithoutReply() {
+    const restoreReplies = await loseReplies(page, 'createYeePayOrder')
     await button(page, /^立即支付/).click()
     await confirmWith(page, '123456')
     await expect(app.toast('支付还没有结果')).toBeVisible()
-    arrive()
+    restoreReplies()
   }
-  await payUnseen()
+  await payWithoutReply()
   await button(page, '取消').click()
   await button(page, '增加课时').click()
   await button(page, /^立即支付/).click()
@@ -283,14 +292,14 @@ test('a payment that nobody knows the end of is found out before another is sent
 
   await app.open(`${PRODUCT}?id=2`)
   await button(page, '立即购买').click()
-  await payUnseen()
+  await payWithoutReply()
   await page.reload()
   await expect(app.toast('上一笔支付已成功')).toBeVisible()
   expect(await balance()).toBe(136)
 })
 
-test('a balance that shrinks meanwhile stops the payment, and turns into no other', async ({ app, page }) => {
-  await atPanel(app)
+test('if the balance has fallen, the payment stops, and is not made in another way without a new tap', async ({ app, page }) => {
+  await openPayPanel(app)
   let points = 100
   await page.route('**/getUserInfo*', async (route) => {
     const { data } = (await (await route.fetch()).json()) as { data: object }
@@ -307,15 +316,15 @@ test('a balance that shrinks meanwhile stops the payment, and turns into no othe
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
 })
 
-test('more hours than the balance covers are paid with both, and a failure in WeChat takes nothing', async ({ app, page }) => {
-  const balance = await atPanel(app)
+test('a price above the balance is paid from balance and WeChat, and if WeChat fails, nothing is charged', async ({ app, page }) => {
+  const balance = await openPayPanel(app)
   const chosen = page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })
   await button(page, '增加课时').click()
   await expect(chosen).toHaveText('组合支付（钱包余额扣500，微信扣40）')
   await button(page, '减少课时').click()
   await expect(chosen).toHaveText('钱包余额支付（余额：500）')
 
-  // The other variant begins at eight hours, and they stay.
+  // The other variant has a minimum of eight hours, which stay after switching back.
   await page.getByRole('radio', { name: /一对多/ }).click()
   await page.getByRole('radio', { name: /一对一/ }).click()
   await button(page, '立即支付 ￥864.00').click()
@@ -328,7 +337,7 @@ test('more hours than the balance covers are paid with both, and a failure in We
   await expect(page.getByRole('dialog', { name: '微信支付' })).toContainText('¥364.00')
   await button(page, '取消支付').click()
 
-  // Paid in another way, the balance gives nothing.
+  // If the parent pays by WeChat alone, the balance is not used.
   await button(page, '取消').click()
   await page.getByRole('radio', { name: '微信支付', exact: true }).click()
   await button(page, /^立即支付/).click()
@@ -343,8 +352,8 @@ test('more hours than the balance covers are paid with both, and a failure in We
   expect(await balance()).toBe(0)
 })
 
-test('a balance that was spent elsewhere is not the method that the panel opens with', async ({ app, page }) => {
-  await atPanel(app)
+test('the panel does not preselect payment from the balance if it has become too small', async ({ app, page }) => {
+  await openPayPanel(app)
   await page.goBack()
   await expect(panelOf(app)).toBeHidden()
   await page.route('**/getUserInfo*', async (route) => {
@@ -355,8 +364,8 @@ test('a balance that was spent elsewhere is not the method that the panel opens 
   await expect(page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })).toHaveText(/^组合支付/)
 })
 
-test('the result tells what was bought, though the panel was changed during the payment', async ({ app, page }) => {
-  await atPanel(app)
+test('the result shows what was bought, even if the panel was changed during the payment', async ({ app, page }) => {
+  await openPayPanel(app)
   await page.getByRole('radio', { name: '微信支付' }).click()
   const order = new Promise<Route>((hold) => void page.route('**/createYeePayOrder', hold, { times: 1 }))
   await button(page, '立即支付 ￥432.00').click()
@@ -367,11 +376,8 @@ test('the result tells what was bought, though the panel was changed during the 
   await expect(app.page(PAID)).toContainText('购买课时4')
 })
 
-test('a payment is for the child that was shown at the tap on the price, though another window has chosen another one since', async ({
-  app,
-  page,
-}) => {
-  await atPanel(app)
+test('a payment is for the child shown at the tap, even if another window then chooses another one', async ({ app, page }) => {
+  await openPayPanel(app)
   await button(page, '立即支付 ￥432.00').click()
   await page.getByPlaceholder('请输入支付密码').waitFor()
   const other = { id: 2, sourceType: 'temporary', nickname: '王小米', phone: '13800000071' }
@@ -382,15 +388,15 @@ test('a payment is for the child that was shown at the tap on the price, though 
   await expect(app.page(PAID)).toContainText('上课学生林小满')
 })
 
-test('a double tap asks WeChat for its authorisation once', async ({ app, page }) => {
-  await atPanel(app, { isWechatBound: false })
+test('a double tap opens the WeChat authorisation once', async ({ app, page }) => {
+  await openPayPanel(app, { isWechatBound: false })
   await tapTwice(button(page, '立即支付 ￥432.00'))
   await button(page, '同意').click()
   await expect(page.getByPlaceholder('请输入支付密码')).toBeVisible()
   await expect(button(page, '同意')).toHaveCount(0)
 })
 
-test('neither a double tap nor a lost reply adds a student twice', async ({ app, page }) => {
+test('a student is added once, despite a double tap or a lost reply', async ({ app, page }) => {
   await app.signIn()
   const list = await app.open('pkg-extra/course-goods/student-list')
   let sent = 0
@@ -409,8 +415,8 @@ test('neither a double tap nor a lost reply adds a student twice', async ({ app,
   expect(sent).toBe(2)
 })
 
-test('an order left at the cashier leads to the order list, not to a success', async ({ app, page }) => {
-  await atPanel(app)
+test('an order that was not paid at the cashier opens the order list, not the success page', async ({ app, page }) => {
+  await openPayPanel(app)
   await page.getByRole('radio', { name: '微信支付' }).click()
   for (let hours = 4; hours < 28; hours++) await button(page, '增加课时').click()
   await button(page, '立即支付 ￥3024.00').click()
@@ -420,7 +426,7 @@ test('an order left at the cashier leads to the order list, not to a success', a
   expect(await page.evaluate(() => localStorage.getItem('COURSE_PAY_ORDER_ID'))).toBeNull()
 })
 
-test('a guest sees a course that was handed over, and is asked to sign in to buy it', async ({ app, page }) => {
+test('a guest sees the course that the list has passed on, and must sign in to buy it', async ({ app, page }) => {
   await app.store({ COURSE_GOODS_DETAIL: JSON.stringify({ id: 9, title: '试听课', type: 0 }) })
   await expect(await app.open(`${PRODUCT}?id=9`)).toContainText('试听课')
   await button(page, '立即购买').click()
@@ -428,7 +434,7 @@ test('a guest sees a course that was handed over, and is asked to sign in to buy
   await expect(page).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fcourse-goods%2Fdetail%3Fid%3D9$/)
 })
 
-test("a guest who wants a course's poster signs in, and is back at the course", async ({ app, page }) => {
+test("a guest who shares a course's poster signs in first and returns to the course", async ({ app, page }) => {
   await app.store({ COURSE_GOODS_DETAIL: JSON.stringify({ id: 5, title: '试听课', type: 0 }) })
   const product = await app.open(`${PRODUCT}?id=5`)
   async function sharePoster() {
@@ -442,7 +448,7 @@ test("a guest who wants a course's poster signs in, and is back at the course", 
   await expect(app.layer.getByRole('dialog', { name: '邀请海报' })).toBeVisible()
 })
 
-test('a guest who invites is led to sign in, even when the records did not come', async ({ app, page }) => {
+test('a guest who invites friends must sign in, even if the records failed to load', async ({ app, page }) => {
   await page.route('**/getInvitationRecord*', (route) => route.abort())
   const invite = await app.open('pkg-extra/course-goods/invite')
   await expect(invite).toContainText('加载失败')
@@ -450,7 +456,7 @@ test('a guest who invites is led to sign in, even when the records did not come'
   await expect(app.page('pages/login/index')).toBeVisible()
 })
 
-test('a course that did not come is asked for again, and may be off sale', async ({ app, page }) => {
+test('a course that failed to load can be reloaded, and may be off sale', async ({ app, page }) => {
   await app.signIn()
   await page.route('**/getCourseGoods', (route) => route.abort(), { times: 1 })
   const product = await app.open(`${PRODUCT}?id=6`)
@@ -460,7 +466,7 @@ test('a course that did not come is asked for again, and may be off sale', async
   await expectCourses(app)
 })
 
-test("the saved poster's code names the parent, also after a first drawing has failed", async ({ app, page }) => {
+test("the QR code of the saved poster contains the parent's id, also after drawing has failed once", async ({ app, page }) => {
   const { id } = await app.signIn()
   await app.open('pkg-extra/course-goods/invite')
   await page.route('**/courseGoods/poster.png', (route) => route.abort(), { times: 1 })
@@ -472,7 +478,7 @@ test("the saved poster's code names the parent, also after a first drawing has f
   await expect(app.toast('已保存到手机')).toBeVisible()
 
   const png = await readFile(await (await download).path(), 'base64')
-  // As a camera would, look closely at the corner that holds the code.
+  // Enlarges the corner with the QR code, so that it can be decoded.
   const dots = await page.evaluate(async (picture) => {
     const poster = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob())
     const context = new OffscreenCanvas(400, 400).getContext('2d')!

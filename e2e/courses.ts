@@ -1,7 +1,7 @@
 import type { CourseItem } from '../backend/rules/courses/orders'
 import type { Payment } from '../backend/rules/wallet/payments'
 
-/** A trial lesson that was paid and still lacks its form: `app.signIn({ payments: [paidTrial(31)] })`. */
+/** Returns the payment of a trial lesson whose form is not filled in yet: `app.signIn({ payments: [paidTrial(31)] })`. */
 export const paidTrial = (id: number): Payment<CourseItem> => ({
   ...{ id, type: 1, title: '真人一对一体验课', method: 0, status: 1, cents: 29_90, walletCents: 0, ticket: `trial-${id}` },
   createTime: new Date().toLocaleString('sv'),

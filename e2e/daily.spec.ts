@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import { addDays, today } from '../backend/rules/ledger'
 import { expect, test } from './app'
-import { drawn } from './network'
+import { waitForPaint } from './network'
 
 const TASKS = 'pkg-extra/task/index'
 const ME = 'pages/me/me'
@@ -12,7 +12,7 @@ const known = { profile: { name: '小雨妈妈', viewStatus: 1, cityName: '杭�
 
 const row = (page: Locator, name: string) => page.getByRole('listitem').filter({ hasText: name })
 
-test('a claim names its task by the id as it came', async ({ app, page }) => {
+test('a claimed task is sent with its exact id, even if that is too long for a number', async ({ app, page }) => {
   const id = '9007199254740993'
   await app.signIn(known)
   const data = { todayTask: [{ id, taskCode: 'REVIEW_ONCE', taskName: '复习一次', status: 1, rewardNum: 5 }], disposableTask: [] }
@@ -22,7 +22,7 @@ test('a claim names its task by the id as it came', async ({ app, page }) => {
   expect((await claimed).postDataJSON()).toEqual({ taskId: id })
 })
 
-test('on a small phone the poster and its button stand between the status bar and the edge', async ({ app, page }) => {
+test('on a small phone, the poster and its button fit on the screen below the status bar', async ({ app, page }) => {
   await page.setViewportSize({ width: 360, height: 640 })
   await app.signIn({ demo: true })
   await (await app.open(CALENDAR)).getByRole('button', { name: '分享打卡' }).click()
@@ -33,7 +33,7 @@ test('on a small phone the poster and its button stand between the status bar an
   expect(y + height).toBeLessThan(640)
 })
 
-test('a sign-in whose card was closed before the answer came is told all the same', async ({ app, page }) => {
+test('a daily sign-in shows its success even if its dialog was closed before the reply', async ({ app, page }) => {
   await app.signIn(known)
   const tasks = await app.open(TASKS)
   await page.route('**/parent/doSign', async (route) => {
@@ -46,15 +46,15 @@ test('a sign-in whose card was closed before the answer came is told all the sam
   await expect(row(tasks, '签到').getByRole('button', { name: '已签到' })).toBeVisible()
 })
 
-test('a guest is led from the tasks to sign-in and back', async ({ app, page, request }) => {
+test('a guest who opens the tasks can sign in, and returns to the tasks', async ({ app, page, request }) => {
   await request.post('/test/parent', { data: { phone: app.phone, ...known } })
   await app.open(TASKS)
   await page.getByRole('dialog', { name: '提示' }).getByRole('button', { name: '去登录' }).click()
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await expect(row(app.page(TASKS), '完成一关单词学习')).toBeVisible()
 })
 
-test('the calendar shows today and any day, and a late answer for another month changes nothing', async ({ app, page }) => {
+test('the calendar shows the details of a day, and ignores a late answer for another month', async ({ app, page }) => {
   const yesterday = addDays(today(), -1)
   await app.signIn({ ...known, signIns: [yesterday, today()], days: { [today()]: studied(23) } })
   const calendar = await app.open(CALENDAR)
@@ -78,7 +78,7 @@ test('the calendar shows today and any day, and a late answer for another month 
   const late = page.waitForResponse(/studyCentre\/calendar/)
   answer()
   await (await late).finished()
-  await drawn(page)
+  await waitForPaint(page)
   await expect(total).toContainText('2 天')
 
   await calendar.getByRole('button', { name: '下个月' }).click()
@@ -104,7 +104,7 @@ test('the check-in poster is saved to the album', async ({ app, page }) => {
   await expect(app.toast('保存成功')).toBeVisible()
 })
 
-test('without its figures no check-in poster is offered, and a retry brings them all', async ({ app, page }) => {
+test('if the figures fail to load, there is no check-in poster, and a retry loads all of them', async ({ app, page }) => {
   await app.signIn({ ...known, days: { [today()]: studied(23) } })
   await page.route('**/studyCentre/**', (route) => route.abort())
   const calendar = await app.open(CALENDAR)
@@ -137,7 +137,7 @@ test('after signing out, the me tab shows nothing of the parent', async ({ app, 
   await expect(me.getByRole('button', { name: '退出登录' })).toBeHidden()
 })
 
-test('a guest finds the way to sign-in on the me tab, also by the picture that only parents change', async ({ app, page }) => {
+test('a guest can sign in from the me tab, also by tapping the avatar', async ({ app, page }) => {
   const me = await app.open(ME)
   for (const name of ['点击登录', '更换头像']) {
     await me.getByRole('button', { name }).click()

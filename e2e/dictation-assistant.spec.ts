@@ -1,13 +1,13 @@
 import { audioOf, meaningAudioOf } from '../backend/media/speech'
 import type { DictationWord } from '../src/api/dictation'
 import { anotherPhone, expect, test, type App } from './app'
-import { drawn, haveMade, loseReplies } from './network'
+import { loseReplies, prepareMedia, waitForPaint } from './network'
 
 const PICKER = 'dictation/assistant'
 const PLAYER = 'dictation/spelling'
 const RESULT = 'dictation/speling-complete'
 
-/** One word of each of the first two units, in the book that a new child is offered. */
+/** Opens the picker and chooses a word of each of the first two units. */
 async function pickCatAndMilk(app: App) {
   const picker = await app.open(PICKER)
   for (const [unit, word] of Object.entries({ animals: 'cat', tasty: 'milk' })) {
@@ -24,7 +24,7 @@ async function type(app: App, text: string) {
   await keyboard.getByRole('button', { name: '确认' }).click()
 }
 
-test('words of two units are typed, survive a lost connection, and the result opens for a guest', async ({ app, page, browser }) => {
+test('a dictation is typed, submitted after a lost connection, and its shared result opens for a guest', async ({ app, page, browser }) => {
   test.slow()
   await app.signIn()
   const picker = await pickCatAndMilk(app)
@@ -37,11 +37,11 @@ test('words of two units are typed, survive a lost connection, and the result op
   await player.getByRole('button', { name: '上一个' }).click()
   await type(app, 't')
 
-  const arrive = await loseReplies(page, 'wordDictationSubmit')
+  const restoreReplies = await loseReplies(page, 'wordDictationSubmit')
   await type(app, 'milc')
   const again = player.getByRole('button', { name: '重新提交' })
   await again.waitFor({ timeout: 20000 })
-  arrive()
+  restoreReplies()
   await again.click()
 
   const result = app.page(RESULT)
@@ -62,7 +62,7 @@ test('words of two units are typed, survive a lost connection, and the result op
   await expect(shared).toContainText('milc')
   await expect(shared).not.toContainText(/学币|分享/)
 
-  // An id of a link may be too long for a number.
+  // The id in a link may be too long for a number.
   const longId = '1234567890123456789'
   const asked = guest.browser.waitForRequest(`**/selectDictationLog?*dictationId=${longId}*`)
   await guest.open(link.replace(/\d+$/, longId))
@@ -70,12 +70,9 @@ test('words of two units are typed, survive a lost connection, and the result op
   await guest.browser.close()
 })
 
-test('a dictation on paper reads itself to its end in both languages; the picker then starts over, and leads home', async ({
-  app,
-  page,
-}) => {
+test('a dictation on paper plays all words in both languages; then no words are chosen any more', async ({ app, page }) => {
   test.slow()
-  await haveMade(page, audioOf('cat'), meaningAudioOf('n. 猫'), audioOf('milk'), meaningAudioOf('n. 牛奶'))
+  await prepareMedia(page, audioOf('cat'), meaningAudioOf('n. 猫'), audioOf('milk'), meaningAudioOf('n. 牛奶'))
   await app.signIn({ dictationConfig: { playMode: 3, playOrder: 1, playInterval: 5, playTimes: 1 } })
   const heard = new Set<string | undefined>()
   page.on('response', (reply) => {
@@ -85,7 +82,7 @@ test('a dictation on paper reads itself to its end in both languages; the picker
   const settings = page.waitForResponse('**/selectUserDictationConfig*')
   await picker.getByRole('button', { name: '纸上听写' }).click()
   await (await settings).finished()
-  await drawn(page)
+  await waitForPaint(page)
   await app.layer.getByRole('button', { name: '准备好了，开始听写' }).click()
 
   const result = app.page(RESULT)
@@ -99,8 +96,8 @@ test('a dictation on paper reads itself to its end in both languages; the picker
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('while an error is reported, a dictation on paper stays at its word, and leads to no result', async ({ app, page }) => {
-  await haveMade(page, audioOf('cat'), audioOf('milk'))
+test('a dictation on paper pauses while the child reports an error', async ({ app, page }) => {
+  await prepareMedia(page, audioOf('cat'), audioOf('milk'))
   await page.clock.install()
   await app.signIn()
   const picker = await pickCatAndMilk(app)
@@ -127,7 +124,7 @@ test('while an error is reported, a dictation on paper stays at its word, and le
   await expect(app.page(RESULT)).toContainText('恭喜获得2学币')
 })
 
-test('a page of units that comes late stays out of the book chosen meanwhile', async ({ app, page }) => {
+test('a late answer with the units of the previous textbook is ignored', async ({ app, page }) => {
   await app.signIn({ bookId: 600 })
   let release = () => {}
   const late = new Promise<void>((resolve) => (release = resolve))

@@ -6,10 +6,10 @@ import { loseReplies } from './network'
 import { DICTATION as ROUTE, LEVEL, wordsOfLevel, write, writeAll } from './study'
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
-/** No medal is left to be announced. */
+/** With these, no dialog announces a new medal. */
 const NO_MEDALS = { announced: 10, claimed: [] }
 
-/** A level's words as the level map stores them, all or the first few. */
+/** Stores the words of a level, or the first `count` of them, as the level map does. Returns them. */
 async function storeWords(app: App, token: string, count = Infinity) {
   const reply = await app.browser.request.get('/oku-api/wordGroupRecord/wordUp', { params: LEVEL, headers: { authorization: token } })
   const { data } = (await reply.json()) as { data: WordGroupSession }
@@ -18,7 +18,7 @@ async function storeWords(app: App, token: string, count = Infinity) {
   return wordrecall.wordPronunciationVoList.map(({ name }) => name)
 }
 
-test('a level with one mistake: stars, coins and a medal; the second time no coins, and on to the next level', async ({ app, page }) => {
+test('a level with one mistake earns two stars, coins and a medal; repeating it earns no coins', async ({ app, page }) => {
   test.slow()
   const { token } = await app.signIn()
   const words = await storeWords(app, token)
@@ -54,17 +54,17 @@ test('a level with one mistake: stars, coins and a medal; the second time no coi
   expect(await me.json()).toMatchObject({ data: { integral: coins + 10 } })
 })
 
-test('a level whose reply was lost is handed in once, and its coins are shown', async ({ app, page }) => {
+test('a level whose reply was lost counts once, and its coins are shown', async ({ app, page }) => {
   const { token } = await app.signIn()
   const [word] = (await storeWords(app, token, 1)) as [string]
-  const answerAgain = await loseReplies(page, 'wordUpSubmit')
+  const restoreReplies = await loseReplies(page, 'wordUpSubmit')
   await page.route('**/findUserMedalVO', (route) => route.abort())
   const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
 
   await write(app, word)
   const again = screen.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  answerAgain()
+  restoreReplies()
   const submitted = page.waitForRequest('**/wordUpSubmit')
   await again.click()
   await expect(app.layer.getByRole('dialog', { name: '你真棒!' })).toContainText('1 学币')
@@ -79,7 +79,7 @@ test('a level whose reply was lost is handed in once, and its coins are shown', 
   expect(await me.json()).toMatchObject({ data: { integral: 1 } })
 })
 
-test('a child who leaves while the level is stored finds its medal the next time', async ({ app, page }) => {
+test('a child who leaves while the level is being saved gets its medal the next time', async ({ app, page }) => {
   const { token } = await app.signIn()
   const [word] = (await storeWords(app, token, 1)) as [string]
   const held = new Promise<Route>((hold) => void page.route('**/wordUpSubmit', hold, { times: 1 }))
@@ -96,7 +96,7 @@ test('a child who leaves while the level is stored finds its medal the next time
   await expect(app.layer.getByRole('button', { name: '领取10学币' })).toBeVisible()
 })
 
-test('a medal that is told after the child has left comes on the map, also after a restart, and is paid once', async ({ app, page }) => {
+test('a medal that is reported late is shown on the map, also after a restart, and pays its coins once', async ({ app, page }) => {
   const { token } = await app.signIn({ profile: { updateStatus: 1 } })
   const [word] = (await storeWords(app, token, 1)) as [string]
   const held = new Promise<Route>((hold) => void page.route('**/findUserMedalVO', hold))
@@ -118,7 +118,7 @@ test('a medal that is told after the child has left comes on the map, also after
   expect(await me.json()).toMatchObject({ data: { integral: 11 } })
 })
 
-test('the exercise is ordered under the parent’s `id`, and an empty record is no medal', async ({ app, page }) => {
+test('the article is requested with the parent’s `id`, not `userId`; an empty record shows no medal', async ({ app, page }) => {
   const { id, token } = await app.signIn()
   await page.addInitScript((user) => (localStorage.user = user), JSON.stringify(JSON.stringify({ userInfo: { id, userId: id + 1 } })))
   const [word] = (await storeWords(app, token, 1)) as [string]
@@ -139,7 +139,7 @@ for (const [route, wordrecall] of [
   ['pkg-study/analysis/index', null],
   ['pkg-study/analysis/index?bookId=4101&unitId=1&groupId=1', null],
 ] as const) {
-  test(`${route} with ${JSON.stringify(wordrecall)} stored says that there are no words, and leads back`, async ({ app }) => {
+  test(`${route} with ${JSON.stringify(wordrecall)} stored shows that there are no words, and a button to go back`, async ({ app }) => {
     await app.signIn()
     await app.store({ wordrecall })
     const screen = await app.open(route)
@@ -153,13 +153,13 @@ for (const [opened, way, request, work] of [
   ['a level', '', 'wordUpSubmit', { groupId: 410100102, reviewId: null }],
   ['a review', '&isdialog=false', 'wordGroupReviewSubmit', { groupId: null, reviewId: 7 }],
 ] as const) {
-  test(`${opened} that is opened by its address is written itself, and not the level that was opened last`, async ({ app, page }) => {
+  test(`${opened} opened by its address uses its own words, not those of the level that was opened last`, async ({ app, page }) => {
     const { token } = await app.signIn({
       medals: NO_MEDALS,
       reviews: [{ id: 7, bookId: 4101, groupId: 410100102, day: dayjs().format('YYYY-MM-DD') }],
     })
     await storeWords(app, token)
-    // One word is enough.
+    // Shortens the level to one word.
     await page.route(/\/(wordUp|wordGroupReviewUp)\?/, async (route) => {
       const reply = await route.fetch()
       const { data } = (await reply.json()) as { data: WordGroupSession }
@@ -174,7 +174,7 @@ for (const [opened, way, request, work] of [
   })
 }
 
-test('a wide answer stays on its line, and a double tap on "确定" chooses nothing in the dialog that follows', async ({ app, page }) => {
+test('a long answer fits on its line, and a double tap on "确定" doesn’t tap the next dialog, too', async ({ app, page }) => {
   const { token } = await app.signIn({ medals: NO_MEDALS })
   const [word] = (await storeWords(app, token, 1)) as [string]
   const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
@@ -190,7 +190,7 @@ test('a wide answer stays on its line, and a double tap on "确定" chooses noth
   await expect(page).toHaveURL(/level=1-2/)
 })
 
-test('a due review is written and leaves the list; another one waits for its day', async ({ app, page }) => {
+test('a due review can be done and disappears from the list; a later one can’t be done yet', async ({ app, page }) => {
   test.slow()
   const [today, tomorrow] = [0, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')) as [string, string]
   const { token } = await app.signIn({
@@ -215,7 +215,7 @@ test('a due review is written and leaves the list; another one waits for its day
   await expect(list.getByRole('heading', { name: today })).toHaveCount(0)
 })
 
-test('the result of a level: its poster goes to the album, its link shows it to others', async ({ app, page }) => {
+test('the result of a level can be saved as a poster, and shared by a link', async ({ app, page }) => {
   const { id, token } = await app.signIn({ profile: { name: '林小满' } })
   const reply = await page.request.post('/oku-api/wordGroupRecord/wordReadSubmit', {
     headers: { authorization: token },

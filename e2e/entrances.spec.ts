@@ -1,7 +1,7 @@
 import { today } from '../backend/rules/ledger'
 import { expect, test } from './app'
 
-/* Every tile of the two home pages and every row of the me tab, for a parent and for a guest. */
+/* Opens every tile of the two home pages and every row of the me tab, as a parent and as a guest. */
 
 const HOME = 'pages/index/index'
 const ME = 'pages/me/me'
@@ -40,11 +40,11 @@ const ENTRANCES = {
   },
 }
 
-/** The back arrow of these pages leads to the home tab, wherever they were opened. */
-const LEAD_HOME = ['单词学习', '句子学习', '21天抗遗忘', '原版动画', '单词PK']
+/** The back arrow of these pages opens the home tab, even if they were opened from another page. */
+const BACK_TO_HOME = ['单词学习', '句子学习', '21天抗遗忘', '原版动画', '单词PK']
 
 for (const [start, entrances] of Object.entries(ENTRANCES)) {
-  test(`every entrance of ${start} opens its page, whose arrow leads back`, async ({ app }) => {
+  test(`every entrance of ${start} opens its page, and the back arrow returns`, async ({ app }) => {
     test.slow()
     await app.signIn({ demo: true, signIns: [today()] })
     const from = await app.open(start)
@@ -53,7 +53,7 @@ for (const [start, entrances] of Object.entries(ENTRANCES)) {
         await from.getByRole('button', { name }).click()
         if (name === '单词PK') await app.layer.getByRole('button', { name: '开启新赛季' }).click()
         await app.page(route).getByRole('button', { name: '返回', exact: true }).click()
-        if (LEAD_HOME.includes(name) && start !== HOME) {
+        if (BACK_TO_HOME.includes(name) && start !== HOME) {
           await expect(app.page(HOME)).toBeVisible()
           await app.open(start)
         }
@@ -63,8 +63,8 @@ for (const [start, entrances] of Object.entries(ENTRANCES)) {
   })
 }
 
-/** What a guest reads instead of being led to sign in. */
-const GUEST_READS: Record<string, string> = {
+/** Pages that a guest can open without signing in, with a text that they contain. */
+const GUEST_TEXTS: Record<string, string> = {
   单词学习: '开启新挑战',
   句子学习: '请先选择书本',
   任务中心: '请先登录后查看任务中心',
@@ -73,18 +73,18 @@ const GUEST_READS: Record<string, string> = {
   入门须知: '选择课程进行学习',
   设置: '用户协议',
 }
-/** The me tab asks for the sign-in itself, which then ends on the home tab. */
-const ASKED_FIRST = ['个人资料', '我的课程', '机构课程']
+/** For these, the me tab itself opens the login page, without a page to return to. */
+const LOGIN_WITHOUT_REDIRECT = ['个人资料', '我的课程', '机构课程']
 
-// The second home page has all that the first has.
+// The first home page is left out: all its tiles are on the second one, too.
 for (const start of ['pages/index/pro', ME] as const) {
-  test(`no entrance of ${start} is a dead end for a guest`, async ({ app, page }) => {
+  test(`every entrance of ${start} shows a guest its page or the login page`, async ({ app, page }) => {
     test.setTimeout(240_000)
     for (const [name, route] of Object.entries(ENTRANCES[start])) {
       await test.step(name, async () => {
         await (await app.open(start)).getByRole('button', { name }).click()
-        const text = GUEST_READS[name]
-        const redirect = ASKED_FIRST.includes(name) ? '' : `?redirect=${encodeURIComponent(`/${route}`)}`
+        const text = GUEST_TEXTS[name]
+        const redirect = LOGIN_WITHOUT_REDIRECT.includes(name) ? '' : `?redirect=${encodeURIComponent(`/${route}`)}`
         if (text) await expect(page.getByText(text).first()).toBeVisible()
         else await expect(page).toHaveURL(`/#/pages/login/index${redirect}`)
         await page.goto('about:blank')

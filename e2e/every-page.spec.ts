@@ -3,9 +3,8 @@ import { expect, test } from './app'
 import { demoVisitor, prepareVisit, routes, visits } from './visit'
 
 /*
- * Every page of the route table, opened twice: by the demo parent with what it needs, which stands in `visits/`,
- * and on a small phone by a parent who has nothing yet, at its bare address.
- * With `SHOTS=folder` each leaves its picture there; `SCREEN=768x1024` chooses another screen for both.
+ * Opens every page of the route table twice: as the demo parent, with the data and parameters from `visits/`, and on a small phone as a new
+ * parent, without parameters. `SHOTS=folder` saves a screenshot of each, and `SCREEN=768x1024` sets another screen size for both.
  */
 
 function screenOf(usual: string) {
@@ -13,7 +12,7 @@ function screenOf(usual: string) {
   return { viewport: { width, height } }
 }
 
-/** Collects script errors, and pictures and sounds that did not come; with `logged`, the failures that the app writes down, too. */
+/** Collects script errors and failed requests. With `logged`, also the errors that the app logs to the console. */
 function watchFaults(page: Page, logged: boolean) {
   const faults: string[] = []
   page.on('pageerror', (error) => faults.push(String(error)))
@@ -22,7 +21,7 @@ function watchFaults(page: Page, logged: boolean) {
   return faults
 }
 
-/** Tells how many answers and pictures are still on their way. Sounds and videos may load for as long as they play. */
+/** Returns a function that counts the pending requests, except for sounds and videos, which may load as long as they play. */
 function watchRequests(page: Page) {
   const open = new Set<Request>()
   page.on('request', (request) => request.resourceType() !== 'media' && open.add(request))
@@ -31,7 +30,7 @@ function watchRequests(page: Page) {
   return () => open.size
 }
 
-/** What is wrong with the screen as it stands. */
+/** Returns the faults on the screen: texts like "undefined", missing pictures and elements that are too wide. */
 const faultsOnScreen = (page: Page) =>
   page.evaluate(() => [
     ...(document.body.innerText.match(/.{0,20}(undefined|NaN|\[object Object\]).{0,20}/g) ?? []),
@@ -43,22 +42,22 @@ const faultsOnScreen = (page: Page) =>
       .map((area) => `${area.scrollWidth} px wide: ${area.className}`),
   ])
 
-test('the table is read whole, and every visit leads to one of its pages', () => {
+test('finds all routes, and `visits/` contains only existing ones', () => {
   expect(routes).toHaveLength(130)
   expect(routes).toEqual(expect.arrayContaining(Object.keys(visits)))
 })
 
-async function expectSound(page: Page, faults: string[], picture: string, open: () => Promise<void>) {
-  const underWay = watchRequests(page)
+async function expectNoFaults(page: Page, faults: string[], picture: string, open: () => Promise<void>) {
+  const countPending = watchRequests(page)
   await open()
-  // Some pages ask for their content only a moment after they show.
+  // Some pages send their first request a moment after they show.
   await page.waitForTimeout(600)
-  await expect.poll(underWay).toBe(0)
+  await expect.poll(countPending).toBe(0)
   if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/${picture.replaceAll('/', '_')}.png` })
   expect([...faults, ...(await faultsOnScreen(page))]).toEqual([])
 }
 
-/** How much red there is in a point of the screen, up to 255. */
+/** Returns the red value of a pixel, from 0 to 255. */
 async function rednessAt(page: Page, x: number, y: number) {
   const shot = await page.screenshot({ clip: { x, y, width: 1, height: 1 } })
   return page.evaluate(
@@ -74,7 +73,7 @@ async function rednessAt(page: Page, x: number, y: number) {
 }
 
 for (const route of ['pages/me/me', 'check-calendar/index', 'pages/shop/shopIndex', 'pkg-study/record/index', 'pkg-extra/team/stats']) {
-  test(`${route} has blue behind its white title when no picture comes`, async ({ app, page }) => {
+  test(`${route} has a blue background behind its white title if no picture loads`, async ({ app, page }) => {
     await page.route('**/*.png', (picture) => picture.abort())
     await app.signIn()
     await expect((await app.open(route)).locator('.page-bar')).toBeVisible()
@@ -85,9 +84,9 @@ for (const route of ['pages/me/me', 'check-calendar/index', 'pages/shop/shopInde
 test.describe('for the demo parent', () => {
   test.use(screenOf('390x844'))
   for (const route of routes) {
-    test(`${route} opens sound and whole`, async ({ app, page }) => {
+    test(`${route} opens without faults`, async ({ app, page }) => {
       const address = await prepareVisit(route, await demoVisitor(app))
-      await expectSound(page, watchFaults(page, true), `${route}.demo`, async () => expect(await app.open(address)).toBeVisible())
+      await expectNoFaults(page, watchFaults(page, true), `${route}.demo`, async () => expect(await app.open(address)).toBeVisible())
     })
   }
 })
@@ -95,12 +94,12 @@ test.describe('for the demo parent', () => {
 test.describe('for an empty account', () => {
   test.use(screenOf('360x640'))
   for (const route of routes) {
-    test(`${route} opens sound and whole`, async ({ app, page }) => {
+    test(`${route} opens without faults`, async ({ app, page }) => {
       await app.signIn()
-      // The server refuses a page that lacks its parameters.
-      await expectSound(page, watchFaults(page, !visits[route]), `${route}.empty`, async () => {
+      // If a page needs parameters, the server refuses its requests here, which the app logs.
+      await expectNoFaults(page, watchFaults(page, !visits[route]), `${route}.empty`, async () => {
         await app.open(route)
-        // A page that has nothing to show may hand over to another.
+        // A page without content may open another page instead.
         await expect(page.locator('.phone-page:visible')).toBeVisible()
       })
     })

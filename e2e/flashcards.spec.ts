@@ -1,15 +1,15 @@
 import type { DictionaryWord } from '../src/api/dictionaryWord'
 import type { FlashcardSettings, FlashcardStudyCache } from '../src/features/practice/flashcards/stored'
-import { expect, speechService, test, type App } from './app'
+import { expect, test, waitForSpeechService, type App } from './app'
 
 const CATALOGUE = 'pkg-extra/word-flashcards/index'
 const CATEGORY = 'pkg-extra/word-flashcards/detail'
 const STUDY = 'pkg-extra/word-flashcards/study'
 
-/** 21 words: one more than a page holds. */
+/** A category of 21 words: one more than a page of the server's answer contains. */
 const TRAFFIC = 28
 
-/** The study card as the category's page opens it, with the first page of its words. */
+/** Opens the card with this index, with the first 20 words stored as by the page of the category. */
 async function openStudy(app: App, index: number, settings: Partial<FlashcardSettings> = {}) {
   const reply = await app.browser.request.get('/oku-api/parent/dictionaryWord/getDictionaryWordByCategoryId', {
     params: { id: TRAFFIC, pageNum: 1, pageSize: 20 },
@@ -22,7 +22,7 @@ async function openStudy(app: App, index: number, settings: Partial<FlashcardSet
   return { page, card }
 }
 
-test('categories come page by page and are found by name', async ({ app }) => {
+test('categories load page by page and can be searched by name', async ({ app }) => {
   const catalogue = await app.open(CATALOGUE)
   const last = catalogue.getByRole('button', { name: '常用短语' })
   await expect(catalogue.getByRole('button', { name: '职业' })).toBeVisible()
@@ -70,7 +70,7 @@ test('a category is studied card by card', async ({ app }) => {
   await expect(banana).toBeVisible()
 })
 
-test('further words load behind the last card, and the end is told', async ({ app }) => {
+test('more words load after the last card, and a toast tells that there are no more', async ({ app }) => {
   const { page, card } = await openStudy(app, 19)
   await expect(card(19)).toBeVisible()
   await page.getByRole('button', { name: '下一词' }).click()
@@ -83,7 +83,7 @@ test('further words load behind the last card, and the end is told', async ({ ap
   await expect(card(18)).toBeVisible()
 })
 
-test('cards turn by themselves after their sound', async ({ app }) => {
+test('in automatic mode, the next card follows after the word was played', async ({ app }) => {
   const { page, card } = await openStudy(app, 0, { switchMode: 'auto', playTimes: 1 })
   const spoken: string[] = []
   app.browser.on('request', (request) => request.url().includes('/speech/1/') && spoken.push(request.url()))
@@ -100,7 +100,7 @@ test('cards turn by themselves after their sound', async ({ app }) => {
   expect(stored).toEqual({ switchMode: 'manual', playTimes: 3, voiceEvalEnabled: false })
 })
 
-test('a score belongs to the card that was read, and turns it in automatic mode', async ({ app, page: browser }) => {
+test('a late score is not shown on the next card; in automatic mode, a score opens the next card', async ({ app, page: browser }) => {
   const { id } = await app.signIn()
   await browser.request.post('/test/speech', { data: { parent: id, answers: [{ score: 95, hold: true }, { score: 50 }] } })
   const answers: string[] = []
@@ -109,7 +109,7 @@ test('a score belongs to the card that was read, and turns it in automatic mode'
   const microphone = page.getByRole('button', { name: '点击跟读' })
   const finish = page.getByRole('button', { name: '读完了' })
   const read = async () => {
-    await speechService(browser)
+    await waitForSpeechService(browser)
     await microphone.click()
     await finish.click()
   }

@@ -1,8 +1,8 @@
 import type { Locator } from '@playwright/test'
 import { articles, sentencesOf } from '../backend/content/articles'
 import { joinedRecordingOf } from '../backend/media/joined'
-import { expect, speechService, test } from './app'
-import { haveMade, loseNextReply } from './network'
+import { expect, test, waitForSpeechService } from './app'
+import { loseNextReply, prepareMedia } from './network'
 
 const article = articles[0]!
 const sentences = sentencesOf(article)
@@ -10,15 +10,15 @@ const sentences = sentencesOf(article)
 const button = (screen: Locator, name: string) => screen.getByRole('button', { name })
 
 async function readAloud(screen: Locator, atLength = false) {
-  await speechService(screen.page())
+  await waitForSpeechService(screen.page())
   await button(screen, '点击跟读').click()
-  // At least a second, so that there is something to hear.
+  // Records for at least a second, so that the speech service hears a voice.
   if (atLength) await expect(screen.getByText(/^[1-9]s$/)).toBeVisible()
   await button(screen, '读完了').click()
 }
 
-test('the sentences light up as the text is read; a tapped one plays alone', async ({ app, page }) => {
-  await haveMade(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
+test('the sentence that is being played is highlighted; a tapped sentence plays alone', async ({ app, page }) => {
+  await prepareMedia(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
   await app.signIn()
   const reader = await app.open(`ai-reading/article?id=${article.id}`)
   const lit = reader.locator('[aria-current]')
@@ -36,7 +36,7 @@ test('the sentences light up as the text is read; a tapped one plays alone', asy
   await expect(reader.getByText(sentences[0]!.chinese)).toBeHidden()
 })
 
-test('as an analysis the text has its sentence parts, but no control bar', async ({ app }) => {
+test('the analysis of a text shows the parts of its sentences, but no playback bar', async ({ app }) => {
   await app.signIn()
   const analysis = await app.open(`ai-reading/article?title=${encodeURIComponent('全文分析')}&id=${article.id}`)
   await expect(analysis.getByRole('heading', { name: '全文分析' })).toBeVisible()
@@ -52,7 +52,7 @@ test('a key word is found by its exact text', async ({ app }) => {
   await expect(app.toast('未找到该单词~')).toBeVisible()
 })
 
-test('an article is follow-read: a score for every word, a late one for its own sentence, and coins', async ({ app, page }) => {
+test('reading an article aloud earns scores and coins; a late score belongs to its own sentence', async ({ app, page }) => {
   test.slow()
   const { id } = await app.signIn()
   const [leftOut, wrong] = sentences[1]!.english.split(' ') as [string, string]

@@ -1,5 +1,5 @@
 import type { WordGroupSession, WordPronunciation } from '../src/api/wordGroupRecord'
-import { App, expect, speechService, test } from './app'
+import { App, expect, test, waitForSpeechService } from './app'
 import { loseReplies } from './network'
 import { wordsOfLevel } from './study'
 
@@ -7,7 +7,7 @@ const BOOK = 4101
 const GROUP = 410100101
 const MAP = 'pkg-study/wordlearning/index'
 
-/** Starts a game the way a child does: from a finished level on the map. */
+/** Signs in a child with a finished level, from which the game can be opened on the level map. */
 async function openGame(app: App, name: string, route: string) {
   const { browser: page } = app
   const finished = { groupId: GROUP, lastGroupId: null, groups: { [GROUP]: { isFinish: true, star: 3 } }, units: {} }
@@ -15,7 +15,7 @@ async function openGame(app: App, name: string, route: string) {
   await app.store({ booklist: { bookId: BOOK } })
   const map = await app.open(MAP)
 
-  /** Gives the button that starts it. */
+  /** Opens the first page of the game. Returns its start button. */
   async function openIntro() {
     await map.locator(`#group-${GROUP}`).click()
     await app.layer.getByRole('button', { name }).click()
@@ -46,7 +46,7 @@ async function openGame(app: App, name: string, route: string) {
   return { id, openIntro, play, coins, complete, goBack }
 }
 
-test('words and meanings are matched, with a miss, until the board is empty', async ({ app }) => {
+test('a child matches words and meanings, once wrongly, until the board is empty', async ({ app }) => {
   const { play, coins, complete, goBack } = await openGame(app, '单词消消乐', 'pkg-study/xiaoxiaole')
   const { game, words } = await play()
   const card = (text: string) => game.getByRole('button', { name: `${text} 等待连线`, exact: true })
@@ -71,7 +71,7 @@ test('words and meanings are matched, with a miss, until the board is empty', as
   await goBack()
 })
 
-test('two windows go on with the level that each has opened', async ({ app, context }) => {
+test('two windows each keep the level that was opened in them', async ({ app, context }) => {
   const { openIntro } = await openGame(app, '单词消消乐', 'pkg-study/xiaoxiaole')
   const start = await openIntro()
   const [first] = await wordsOfLevel(app)
@@ -86,16 +86,16 @@ test('two windows go on with the level that each has opened', async ({ app, cont
   await expect(game.getByText(first!.name, { exact: true })).toBeVisible()
 })
 
-test('words are read until all are cleared or spent, for coins once a day', async ({ app, page }) => {
+test('a child reads words aloud until each is cleared or has no tries left, and gets coins once a day', async ({ app, page }) => {
   test.slow()
-  // Two words of the level are enough.
+  // Shortens the level to two words.
   await page.route('**/wordUp?*', async (route) => {
     const reply = await route.fetch()
     const { data, ...envelope } = (await reply.json()) as { data: WordGroupSession }
     const wordPronunciationVoList = data.wordPronunciationVoList.slice(0, 2)
     await route.fulfill({ response: reply, json: { ...envelope, data: { ...data, wordPronunciationVoList } } })
   })
-  // Each score arrives twice, and counts once.
+  // Every score arrives twice, but must count once.
   await page.routeWebSocket(/\/ws\?/, (socket) => {
     socket.connectToServer().onMessage((message) => {
       socket.send(message)
@@ -109,20 +109,20 @@ test('words are read until all are cleared or spent, for coins once a day', asyn
     const [first, ...others] = words as [WordPronunciation, ...WordPronunciation[]]
     const scores = [...[89, 0, 60].map((score) => ({ text: first.name, score })), ...others.map(({ name }) => ({ text: name, score: 90 }))]
     await page.request.post('/test/speech', { data: { parent: id, answers: scores } })
-    // The first game has counted, though nothing came back.
-    const answerAgain = reward && (await loseReplies(page, 'gameSubmit'))
+    // The server counts the first game, but its reply is lost.
+    const restoreReplies = reward && (await loseReplies(page, 'gameSubmit'))
 
     for (const { text, score } of scores) {
       const card = game.getByRole('region', { name: text, exact: true })
-      await speechService(page)
+      await waitForSpeechService(page)
       await card.getByRole('button', { name: '跟读' }).click()
       await card.getByRole('button', { name: '读完了' }).click()
       await expect(app.toast(`得分：${score}`)).toBeVisible()
     }
-    if (answerAgain) {
+    if (restoreReplies) {
       const again = game.getByRole('button', { name: '重新提交' })
       await expect(again).toBeVisible()
-      answerAgain()
+      restoreReplies()
       await again.click()
     }
     await expect(complete).toContainText('恭喜！你已经完成所有单词')

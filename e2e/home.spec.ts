@@ -7,15 +7,15 @@ import { learner } from './learner'
 const HOME = 'pages/index/index'
 const LEVELS = 'pkg-study/wordlearning/index'
 const roles = { roleInfoVOList: [{ id: 5, name: '家长' }] }
-/** A parent who has been here before. */
-const settled = { ...roles, viewStatus: 1, cityName: '杭州市' }
+/** The profile of a parent who has seen the introduction and entered their city. */
+const returningParent = { ...roles, viewStatus: 1, cityName: '杭州市' }
 
-/** A local day, "2026-03-09". */
+/** Returns the date `ago` days ago, such as "2026-03-09". */
 const day = (ago = 0) => new Date(Date.now() - ago * 86_400_000).toLocaleDateString('sv')
 const studied = { seconds: 7500, newWords: 7, sentences: 3, reviews: 128, readings: 0, done: [] }
 
 const dialog = (app: App, name: string) => app.layer.getByRole('dialog', { name })
-/** Today's figure over its label. */
+/** The button with one of today's numbers and its label. */
 const figure = (app: App, label: string) => app.page(HOME).getByRole('button', { name: label })
 
 async function chooseRegion(app: App) {
@@ -26,7 +26,7 @@ async function chooseRegion(app: App) {
   await expect(region).toBeHidden()
 }
 
-test('on the first day a parent is shown around, signs in for coins and names their city', async ({ app, page }) => {
+test('on the first day, a parent sees the introduction, signs in for coins and enters their city', async ({ app, page }) => {
   await app.signIn({ profile: roles, bookId: 4101 })
   const home = await app.open()
   const guide = dialog(app, '新手引导')
@@ -35,7 +35,7 @@ test('on the first day a parent is shown around, signs in for coins and names th
     await guide.getByRole('button', { name: '我知道啦~' }).click()
   }
 
-  // The sign-in lies over the region, which can't be passed over.
+  // The daily sign-in comes before the choice of the region, which can't be skipped.
   const signIn = dialog(app, '签到领学币')
   await signIn.getByRole('button', { name: '立即签到' }).click()
   await expect(app.toast('签到成功')).toBeVisible()
@@ -47,7 +47,7 @@ test('on the first day a parent is shown around, signs in for coins and names th
   await figure(app, '新记单词').click()
   await expect(app.toast('新记单词是今日所有书本新学的单词数哦~')).toBeVisible()
 
-  // Until the child chooses, the accent is that of the textbook.
+  // The textbook determines the accent until the user chooses one.
   await home.getByRole('button', { name: '美式发音' }).click()
   await app.layer.getByRole('radio', { name: '英式发音' }).click()
   await app.layer.getByRole('button', { name: '确定' }).click()
@@ -55,8 +55,8 @@ test('on the first day a parent is shown around, signs in for coins and names th
   expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('1')
 })
 
-test('an accent chosen on the second home page holds on the first, too', async ({ app }) => {
-  await app.signIn({ profile: settled, signIns: [day()] })
+test('an accent chosen on the second home page also applies to the first', async ({ app }) => {
+  await app.signIn({ profile: returningParent, signIns: [day()] })
   const home = await app.open()
   await expect(home.getByRole('button', { name: '英式发音' })).toBeVisible()
   await home.getByRole('button', { name: '更多练习' }).click()
@@ -69,29 +69,29 @@ test('an accent chosen on the second home page holds on the first, too', async (
   await expect(app.layer.getByRole('radio', { name: '美式发音' })).toBeChecked()
 })
 
-test('a new phone shows the map of the child, and a textbook chosen there is on the first phone, too', async ({ app, browser }) => {
-  await app.signIn({ ...learner(4101, 1), profile: { ...settled, updateStatus: 1 }, signIns: [day()] })
+test('a new phone shows the progress of the child, and a textbook chosen there appears on the first phone', async ({ app, browser }) => {
+  await app.signIn({ ...learner(4101, 1), profile: { ...returningParent, updateStatus: 1 }, signIns: [day()] })
   const home = await app.open()
   await expect(home.getByRole('heading', { name: '彩虹版-三年级上册' })).toBeVisible()
 
   const other = await anotherPhone(browser, app.phone)
   const map = await other.open(LEVELS)
   await other.layer.getByRole('button', { name: '开启新挑战' }).click()
-  await other.signInThere()
+  await other.signInOnLoginPage()
   await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
   const books = await other.open('pkg-extra/textbook/index')
   await books.getByRole('article').filter({ hasText: '彩虹版-三年级下册' }).getByRole('button', { name: '选择教材' }).click()
   await expect(other.page(HOME)).toBeVisible()
 
-  // The sign-in there has ended the one here.
+  // The sign-in on the other phone has ended the session on this one.
   await home.getByRole('button', { name: '单词学习' }).click()
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await expect(app.page(LEVELS).getByRole('button', { name: /^1-1/ })).toHaveAttribute('aria-current', 'step')
   await app.page(LEVELS).getByRole('button', { name: '返回' }).click()
   await expect(home.getByRole('heading', { name: '彩虹版-三年级下册' })).toBeVisible()
 })
 
-test('a textbook that is picked without a network reaches the server as soon as there is one', async ({ app, page, context }) => {
+test('a textbook chosen offline is sent to the server when the phone is online again', async ({ app, page, context }) => {
   await app.signIn({
     ...learner(4101, 1),
     reviews: [
@@ -104,13 +104,13 @@ test('a textbook that is picked without a network reaches the server as soon as 
   await context.setOffline(true)
   await list.getByRole('button', { name: /彩虹版三年级下册/ }).click()
   await expect.poll(() => page.evaluate(() => localStorage.getItem('booklist'))).toContain('"bookId":4102')
-  const told = page.waitForResponse('**/updateBookStudyNow?bookId=4102')
+  const updated = page.waitForResponse('**/updateBookStudyNow?bookId=4102')
   await context.setOffline(false)
-  await told
+  await updated
 })
 
-test('a first textbook that does not come can be asked for again, and is no news at every page', async ({ app, page }) => {
-  await app.signIn({ profile: settled, signIns: [day()] })
+test('if the first textbook fails to load, the page offers a retry and shows no toast', async ({ app, page }) => {
+  await app.signIn({ profile: returningParent, signIns: [day()] })
   await page.route('**/selectBooks', (route) => route.fulfill({ status: 500, json: {} }))
   const home = await app.open()
   const retry = home.getByRole('button', { name: '加载失败，点击重试' })
@@ -121,8 +121,8 @@ test('a first textbook that does not come can be asked for again, and is no news
   await expect(home.getByRole('heading', { name: '彩虹版-体验课' })).toBeVisible()
 })
 
-test('on the second day the run of days goes on, and today’s figures show', async ({ app }) => {
-  await app.signIn({ profile: settled, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
+test('on the second day, the sign-in counts consecutive days, and today’s numbers are shown', async ({ app }) => {
+  await app.signIn({ profile: returningParent, bookId: 4101, signIns: [day(1)], days: { [day()]: studied } })
   await app.open()
   const signIn = dialog(app, '签到领学币')
   await expect(signIn.getByText('已连续签到 1 天')).toBeVisible()
@@ -132,7 +132,7 @@ test('on the second day the run of days goes on, and today’s figures show', as
   await expect(figure(app, '复习单词')).toContainText('128')
 })
 
-test('dialogs that are due together come one by one', async ({ app, request }) => {
+test('dialogs that are due at the same time open one after the other', async ({ app, request }) => {
   const { id } = await app.signIn({ profile: roles, payments: [paidTrial(31)] })
   await request.post('/test/account/update', { data: { parentId: id, version: '9.0.0', status: 500 } })
   await app.store({ 'phone:permission:storage': 'granted' })
@@ -148,13 +148,13 @@ test('dialogs that are due together come one by one', async ({ app, request }) =
   await expect(dialog(app, '温馨提示')).toBeVisible()
 })
 
-test('whoever comes after a parent whose login ended finds nothing of them', async ({ app, page, request }) => {
-  await app.signIn({ profile: settled, bookId: 4101, signIns: [day()], days: { [day()]: studied } })
+test('after an expired login, the home page shows no data of the parent', async ({ app, page, request }) => {
+  await app.signIn({ profile: returningParent, bookId: 4101, signIns: [day()], days: { [day()]: studied } })
   const home = await app.open()
   await expect(figure(app, '新记单词')).toContainText('7')
   await expect(home.getByText(/总单词数：[1-9]/)).toBeVisible()
 
-  // A sign-in on another phone ends the login here, which the next answer tells.
+  // A sign-in on another phone ends the session here. The app learns of it with the next request.
   await request.post('/test/parent', { data: { phone: app.phone } })
   await home.getByRole('button', { name: '打卡日历' }).click()
   await expect(app.page('check-calendar/index')).toBeVisible()
@@ -169,31 +169,31 @@ test('whoever comes after a parent whose login ended finds nothing of them', asy
   await expect(app.page('pages/login/index')).toBeVisible()
 })
 
-test('an invited guest is led to sign in, and then bound to who invited them', async ({ app, page, request }) => {
+test('an invited guest is sent to the login page, and then linked to the inviter', async ({ app, page, request }) => {
   const inviter = (await (await request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, '138') } })).json()) as {
     id: number
   }
-  await request.post('/test/parent', { data: { phone: app.phone, profile: settled } })
+  await request.post('/test/parent', { data: { phone: app.phone, profile: returningParent } })
   await app.open(`${HOME}?inviterId=${inviter.id}`)
   const bound = page.waitForRequest(/addTemporaryUserRelation/)
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await expect(app.page(HOME)).toBeVisible()
   expect((await bound).postDataJSON()).toMatchObject({ ancestorId: inviter.id })
   await expect.poll(() => page.evaluate(() => localStorage.getItem('TEMP_INVITER_ID'))).toBeNull()
 })
 
-test('the second home page asks for the region first and binds an inviter after it', async ({ app, page, request }) => {
+test('the second home page asks for the region before it links the parent to the inviter', async ({ app, page, request }) => {
   const inviter = (await (await request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, '137') } })).json()) as {
     id: number
   }
-  await app.signIn({ profile: { ...settled, cityName: '' }, signIns: [day()] })
+  await app.signIn({ profile: { ...returningParent, cityName: '' }, signIns: [day()] })
   await app.store({ TEMP_INVITER_ID: inviter.id })
-  let boundWhileAsked = false
-  page.on('request', (sent) => (boundWhileAsked ||= sent.url().includes('addTemporaryUserRelation')))
+  let isBoundTooEarly = false
+  page.on('request', (sent) => (isBoundTooEarly ||= sent.url().includes('addTemporaryUserRelation')))
   const home = await app.open('pages/index/pro')
   await expect(dialog(app, '请选择所在省市区')).toBeVisible()
   await expect(home.getByText(/总单词数：[1-9]/)).toBeVisible()
-  expect(boundWhileAsked).toBe(false)
+  expect(isBoundTooEarly).toBe(false)
   const bound = page.waitForRequest(/addTemporaryUserRelation/)
   await chooseRegion(app)
   await bound
@@ -211,21 +211,21 @@ test('the second home page asks for the region first and binds an inviter after 
   await expect(app.page('pkg-extra/bangdan/word')).toBeVisible()
 })
 
-test('a paid trial lesson whose form is missing is brought up until the form is opened', async ({ app }) => {
-  await app.signIn({ profile: settled, signIns: [day()], payments: [paidTrial(31)] })
+test('a dialog reminds the parent of the missing form of a paid trial lesson, and opens it', async ({ app }) => {
+  await app.signIn({ profile: returningParent, signIns: [day()], payments: [paidTrial(31)] })
   await app.open()
   await dialog(app, '温馨提示').getByRole('button', { name: '前往填写' }).click()
   await expect(app.page('pkg-extra/course-goods/order-submit')).toBeVisible()
   await expect(app.browser).toHaveURL(/orderId=\d*31&required=1$/)
 })
 
-test('the way to more practice stands there, though the server did not say which tiles are on', async ({ app, page }) => {
+test('the tile for more practice is shown even if the list of enabled tiles fails to load', async ({ app, page }) => {
   await page.route('**/selectAppPackageNew*', (route) => route.abort())
   await expect((await app.open()).getByRole('button', { name: '更多练习' })).toBeVisible()
 })
 
 test('a tap on the avatar changes it', async ({ app, page }) => {
-  await app.signIn({ profile: settled, signIns: [day()] })
+  await app.signIn({ profile: returningParent, signIns: [day()] })
   const home = await app.open()
   const avatar = home.getByRole('button', { name: '更换头像' })
   const before = await avatar.locator('img').getAttribute('src')
@@ -237,8 +237,8 @@ test('a tap on the avatar changes it', async ({ app, page }) => {
   await expect(avatar.locator('img')).not.toHaveAttribute('src', before!)
 })
 
-test('a dictation that could not be handed in yesterday evening counts now, and stands in the figures', async ({ app, page }) => {
-  const { id } = await app.signIn({ ...learner(4101, 2), profile: { ...settled, updateStatus: 1 }, signIns: [day()] })
+test('a dictation that could not be submitted yesterday is submitted now, and appears in today’s numbers', async ({ app, page }) => {
+  const { id } = await app.signIn({ ...learner(4101, 2), profile: { ...returningParent, updateStatus: 1 }, signIns: [day()] })
   const data = { groupId: 410100201, useTime: 60, star: 3, trueNUm: 0 }
   const left = {
     kind: 'work',

@@ -1,7 +1,7 @@
 import { bookById, groupsOf } from '../backend/content'
 import type { BookProgress } from '../backend/rules/progress'
 
-/** An account that has finished the first `done` levels of a book and studies the next one, the notice of the map long read. */
+/** Returns an account that has finished the first `done` levels of a textbook, and has seen the introduction to the level map. */
 export function learner(bookId: number, done: number, testsPassed = true) {
   const groups = groupsOf(bookById(bookId)!)
   const finished = groups.slice(0, done)

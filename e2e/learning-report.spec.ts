@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
-import { drawn } from './network'
+import { waitForPaint } from './network'
 
 const REPORT = 'pkg-extra/learn-situation/pages/index/index'
 const SITUATION = '**/findStudyCentre'
@@ -8,7 +8,7 @@ const SITUATION = '**/findStudyCentre'
 const questionsOf = (report: Locator) => report.getByText('总做题数量').locator('b')
 const sunburstOf = (report: Locator) => report.getByRole('img', { name: '各知识点学前学后' })
 
-/** Opens the wheels behind a button and steps one of them to a choice. */
+/** Opens the picker of a button, and moves one of its columns by some steps. */
 async function pick(page: Page, opener: Locator, column: number, steps: number) {
   await opener.click()
   const wheel = page.getByRole('dialog').locator('.van-picker-column').nth(column)
@@ -22,7 +22,7 @@ async function pick(page: Page, opener: Locator, column: number, steps: number) 
 const stepYear = (page: Page, steps: number) => pick(page, page.getByRole('button', { name: '按月查询' }), 0, steps)
 const stepBook = (page: Page, steps: number) => pick(page, page.getByRole('button', { name: '三年级上册' }), 0, steps)
 
-/** The present month may have only just begun: its requests ask for the last four weeks instead. */
+/** Changes the requests for this month, which may have only just begun, to the last four weeks. So they always have data. */
 async function lengthenPresentMonth(page: Page) {
   const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toLocaleDateString('sv')
   await page.route(SITUATION, (route) => {
@@ -31,7 +31,7 @@ async function lengthenPresentMonth(page: Page) {
   })
 }
 
-test('a finished lesson leads to its own report, whose charts are drawn as they come into view', async ({ app, page }) => {
+test('a finished lesson opens its own report, which renders its charts when they are scrolled into view', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')
   const asked = page.waitForRequest(SITUATION)
@@ -55,7 +55,7 @@ test('a finished lesson leads to its own report, whose charts are drawn as they 
   }
 })
 
-test('an arts lesson has three levels, an English lesson only its word tables', async ({ app, page }) => {
+test('the report of a Chinese lesson shows three levels, that of an English lesson only word tables', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')
   const openLessonOf = (teacher: string) =>
@@ -72,7 +72,7 @@ test('an arts lesson has three levels, an English lesson only its word tables', 
   await expect(report).not.toContainText('单词数')
 })
 
-test('the figures follow the month and the book', async ({ app, page }) => {
+test('the numbers change with the chosen month and textbook', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await lengthenPresentMonth(page)
   const report = await app.open(`${REPORT}?bookId=3101`)
@@ -109,7 +109,7 @@ test('the figures follow the month and the book', async ({ app, page }) => {
   await expect(report.getByRole('table')).toHaveAccessibleName('单词库-记忆')
 })
 
-test('a tap tells the figures of a day until the finger scrolls or taps elsewhere; the ring ignores it', async ({ app, page }) => {
+test('a tap on a chart shows the numbers of a day until the next tap or scroll; the ring chart ignores taps', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await lengthenPresentMonth(page)
   const report = await app.open(`${REPORT}?bookId=3101`)
@@ -142,7 +142,7 @@ test('a tap tells the figures of a day until the finger scrolls or taps elsewher
   await expect(sunburstOf(report).locator('path[fill-opacity], path[opacity]')).toHaveCount(0)
 })
 
-test("a failed, an incomplete or a late answer never leaves another report's figures", async ({ app, page }) => {
+test('after a failed, incomplete or late answer, no numbers of another report are shown', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const report = await app.open(`${REPORT}?bookId=3101`)
   await expect(questionsOf(report)).toHaveText(/\d/)
@@ -171,11 +171,11 @@ test("a failed, an incomplete or a late answer never leaves another report's fig
   const late = page.waitForEvent('requestfinished', (request) => request.url().endsWith('findStudyCentre'))
   await release()
   await late
-  await drawn(page)
+  await waitForPaint(page)
   await expect(report.getByRole('cell', { name: '闯关' })).toHaveCount(0)
 })
 
-test("a report never bears the chosen child's name for another's", async ({ app }) => {
+test('a report shows the name of its own child, not of the one chosen on the phone', async ({ app }) => {
   const { token } = await app.signIn({ demo: true })
   await app.store({ MY_COURSE_SELECTED_STUDENT: { id: 987654, nickname: '别人' } })
   const reply = await app.browser.request.get('/oku-api/parent/getStudentByParentId?type=1', {
@@ -185,7 +185,7 @@ test("a report never bears the chosen child's name for another's", async ({ app 
   await expect(await app.open(`${REPORT}?studentId=${data[0]!.id}`)).toContainText('林小满小学')
 })
 
-test('without a student there is no book', async ({ app }) => {
+test('a parent without students sees that there is no textbook', async ({ app }) => {
   await app.signIn()
   const report = await app.open(REPORT)
   await expect(report).toContainText('暂无课程书本')

@@ -1,5 +1,5 @@
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, speechService, test, type App } from './app'
+import { expect, test, waitForSpeechService, type App } from './app'
 import { loseReplies } from './network'
 import { LessonOnScreen, LEVEL, wordsOfLevel } from './study'
 
@@ -10,7 +10,7 @@ async function openLesson(app: App, query: Record<string, string>) {
   return new LessonOnScreen(await app.open(`${ROUTE}?${parameters.join('&')}`))
 }
 
-test('a level from its first word to its submission, which reaches the server without an answer', async ({ app, page }) => {
+test('a child studies a level from the first word to its submission, whose replies are lost at first', async ({ app, page }) => {
   test.slow()
   const words = await wordsOfLevel(app)
   const { id } = await app.signIn()
@@ -30,11 +30,11 @@ test('a level from its first word to its submission, which reaches the server wi
   await expect(screen.getByAltText('答对啦')).toBeVisible()
   await lesson.spell(first)
   await expect(screen.getByAltText('答对啦')).toBeVisible()
-  // The word is spelled: a tap on another step does not undo that.
+  // The word is done: a tap on another step must not repeat it.
   await lesson.step('选义').click()
 
-  const answerAgain = await loseReplies(page, 'wordReadSubmit')
-  // The first word had a wrong answer: it comes back after two others.
+  const restoreReplies = await loseReplies(page, 'wordReadSubmit')
+  // The first word had a wrong answer, so it is repeated after two others.
   for (const [done, word] of [second, third, first, ...rest].entries()) {
     await expect(lesson.word(word)).toBeVisible()
     await expect(screen.getByText(`${done + 1}/${words.length}`)).toBeVisible()
@@ -43,13 +43,13 @@ test('a level from its first word to its submission, which reaches the server wi
   }
   const again = screen.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  answerAgain()
+  restoreReplies()
   await again.click()
   await expect(app.page('pkg-study/wordrecall/index')).toBeVisible()
   expect(page.url()).toContain(new URLSearchParams(LEVEL).toString())
 })
 
-test('three readings lead on, whatever their scores', async ({ app, page }) => {
+test('after three readings, the next step follows, whatever the scores', async ({ app, page }) => {
   const { id } = await app.signIn()
   await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 10 }, { score: 20 }, { score: 30 }] } })
   const lesson = await openLesson(app, LEVEL)
@@ -62,11 +62,11 @@ test('three readings lead on, whatever their scores', async ({ app, page }) => {
   await expect(lesson.step('选义')).toHaveAttribute('aria-current', 'step')
 })
 
-test('another step ends a recording', async ({ app, page }) => {
+test('switching to another step stops the recording', async ({ app, page }) => {
   await app.signIn()
   const lesson = await openLesson(app, LEVEL)
   const microphone = lesson.screen.getByRole('button', { name: '点击跟读' })
-  await speechService(page)
+  await waitForSpeechService(page)
   await microphone.click()
   await expect(lesson.screen.getByRole('button', { name: '读完了' })).toBeVisible()
   await lesson.step('拼写').click()
@@ -74,7 +74,7 @@ test('another step ends a recording', async ({ app, page }) => {
   await expect(microphone).toBeVisible()
 })
 
-test('two wrong spellings offer to skip the word', async ({ app }) => {
+test('after two wrong spellings, the child can skip the word', async ({ app }) => {
   const [first, second] = (await wordsOfLevel(app)) as [WordPronunciation, WordPronunciation]
   await app.signIn()
   const lesson = await openLesson(app, LEVEL)
@@ -90,7 +90,7 @@ test('two wrong spellings offer to skip the word', async ({ app }) => {
 })
 
 test.describe('wrong words of the notebook', () => {
-  /** The words stand in the parent's notebook, and their records in the page's parameters. */
+  /** Opens a lesson with words from the notebook of wrong words. `left` returns those that are still in the notebook. */
   async function openMistakes(app: App, words: WordPronunciation[]) {
     const battle = words.map(({ id }) => ({ wordId: id, time: '2026-01-05 10:00:00' }))
     const { token } = await app.signIn({ mistakes: { battle } })
@@ -103,14 +103,14 @@ test.describe('wrong words of the notebook', () => {
     return { lesson: await openLesson(app, { data: JSON.stringify(words) }), left }
   }
 
-  test('leave it when they are done, though taps come too fast', async ({ app }) => {
+  test('disappear from it when they are studied, also after a double tap', async ({ app }) => {
     const [spelled, ...others] = (await wordsOfLevel(app)).slice(0, 3) as [WordPronunciation, WordPronunciation, WordPronunciation]
     const [whole, last] = others.map((word) => ({ ...word, wordSplit: '' })) as [WordPronunciation, WordPronunciation]
     const { lesson, left } = await openMistakes(app, [spelled, whole, last])
     await lesson.step('拼写').click()
     await lesson.spell(spelled)
 
-    // A word that is learned whole has nothing to spell, so it begins like any other.
+    // This word has no chunks to spell, so it begins with reading aloud, although the last step was spelling.
     await expect(lesson.word(whole)).toBeVisible()
     await expect(lesson.step('跟读')).toHaveAttribute('aria-current', 'step')
     await lesson.step('选义').click()
@@ -125,7 +125,7 @@ test.describe('wrong words of the notebook', () => {
     expect(await left()).toEqual([])
   })
 
-  test('are cleared as far as the child came', async ({ app }) => {
+  test('disappear one by one, if the child leaves before the end', async ({ app }) => {
     const [first, second] = (await wordsOfLevel(app)) as [WordPronunciation, WordPronunciation]
     const { lesson, left } = await openMistakes(app, [first, second])
     await lesson.step('拼写').click()
@@ -136,7 +136,7 @@ test.describe('wrong words of the notebook', () => {
     await expect.poll(left).toEqual([second.name])
   })
 
-  test('lock no other page when the child leaves while they are being cleared', async ({ app, page }) => {
+  test('block no other page if the child leaves while they are being removed', async ({ app, page }) => {
     const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
     const { lesson } = await openMistakes(app, [first])
     await page.route('**/clearPkUserWordMistake', () => {})
@@ -148,7 +148,7 @@ test.describe('wrong words of the notebook', () => {
     await expect(page.getByText('即将进入下一个环节')).toHaveCount(0)
   })
 
-  test('leave it once there is a network again, wherever the child is', async ({ app, page }) => {
+  test('are removed when the phone is online again, even if the child has left the lesson', async ({ app, page }) => {
     const [first] = (await wordsOfLevel(app)) as [WordPronunciation]
     const { lesson, left } = await openMistakes(app, [first])
     const address = '**/clearPkUserWordMistake'

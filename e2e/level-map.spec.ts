@@ -11,6 +11,7 @@ async function openMap(app: App, bookId: number) {
   return app.open(MAP)
 }
 
+/** Hides and shows the app, as when the child looks at another app. */
 const glanceAway = (page: Page) =>
   page.evaluate(() => {
     for (const value of [true, false]) {
@@ -19,7 +20,7 @@ const glanceAway = (page: Page) =>
     }
   })
 
-test('from a fresh account to the first level: textbook, map, lesson', async ({ app, page }) => {
+test('a new child chooses a textbook, opens the map and starts the first level', async ({ app, page }) => {
   await app.signIn()
   const books = await app.open(TEXTBOOKS)
   await expect(books.getByText('我的书架')).toHaveCount(0)
@@ -41,7 +42,7 @@ test('from a fresh account to the first level: textbook, map, lesson', async ({ 
   await expect(page).toHaveURL(/pkg-study\/analysis\/index\?bookId=4102&groupId=410200101&unitId=\d+&level=1-1/)
 })
 
-test('the map opens where the child is, and draws only the surroundings of a thousand levels', async ({ app }) => {
+test('a map of a thousand levels opens at the current one, and renders only the levels near it', async ({ app }) => {
   await app.signIn(learner(9000, 503))
   const map = await openMap(app, 9000)
   const current = map.locator('[aria-current=step]')
@@ -54,7 +55,7 @@ test('the map opens where the child is, and draws only the surroundings of a tho
   await expect(current).toHaveCount(0)
 })
 
-test('a new unit waits for the test of the one before', async ({ app }) => {
+test('a new unit is locked until the test of the previous unit is passed', async ({ app }) => {
   await app.signIn(learner(4101, 2, false))
   const map = await openMap(app, 4101)
   await map.getByRole('button', { name: /^2-1/ }).click()
@@ -79,7 +80,7 @@ test('the buttons beside the map open the words and the unit tests of its book',
   await expect(app.page('unit-test/index')).toContainText('Unit 1 Pets at home')
 })
 
-test('a level whose words did not come can be tapped again', async ({ app, page }) => {
+test('a level whose words failed to load can be tapped again', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   await page.route('**/wordUp?*', (route) => route.abort(), { times: 1 })
   const map = await openMap(app, 4101)
@@ -90,7 +91,7 @@ test('a level whose words did not come can be tapped again', async ({ app, page 
   await expect(app.page('pkg-study/analysis/index')).toBeVisible()
 })
 
-test('a finished level offers four ways to work on it, on top of the map', async ({ app, page }) => {
+test('a finished level opens a dialog with ways to practise it, which closes with the practice', async ({ app, page }) => {
   await app.signIn(learner(4101, 3))
   const map = await openMap(app, 4101)
   await map.getByRole('button', { name: /^2-1/ }).click()
@@ -103,7 +104,7 @@ test('a finished level offers four ways to work on it, on top of the map', async
   await expect(dialog).toHaveCount(0)
 })
 
-test('after a book has left the shelf its first edition is open, and its tab goes with the last book', async ({ app }) => {
+test('after a book was removed, the first edition is shown; without books, the shelf’s tab disappears', async ({ app }) => {
   await app.signIn({ shelf: [4101, 4105, 4106] })
   const books = await app.open(TEXTBOOKS)
   const edition = (name: string) => books.getByRole('button', { name, exact: true })
@@ -124,7 +125,7 @@ test('after a book has left the shelf its first edition is open, and its tab goe
   await expect(books.getByRole('article').first()).toBeVisible()
 })
 
-test('a book that could not be chosen leaves the accent of the old one', async ({ app, page }) => {
+test('if choosing a book fails, the accent of the old one stays', async ({ app, page }) => {
   await app.signIn()
   await app.store({ booklist: { bookId: 4110 }, pronunciationMode: 1 })
   await page.route('**/updateBookStudyNow?*', (route) => route.abort(), { times: 1 })
@@ -137,7 +138,7 @@ test('a book that could not be chosen leaves the accent of the old one', async (
   await expect.poll(accent).toBe('2')
 })
 
-test('the map shows after a glance at another app, though its levels were on their way or the network is gone', async ({ app, page }) => {
+test('the map is shown after a return from another app, even if loading was interrupted or fails', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   await page.route('**/findBookUnitWordGroup?*', () => {}, { times: 1 })
   const map = await openMap(app, 4101)
@@ -151,7 +152,7 @@ test('the map shows after a glance at another app, though its levels were on the
   await expect(map.locator('.ready [aria-current=step]')).toHaveText('1-2')
 })
 
-test('the map stays where the child has scrolled it, until another level is the current one', async ({ app, page }) => {
+test('the map keeps its scroll position until another level becomes the current one', async ({ app, page }) => {
   await app.signIn(learner(9000, 503))
   const map = await openMap(app, 9000)
   const current = map.locator('.ready [aria-current=step]')
@@ -169,7 +170,7 @@ test('the map stays where the child has scrolled it, until another level is the 
   await expect(current).toBeInViewport()
 })
 
-test('the map moves on to the new position though a page of levels does not come', async ({ app, page }) => {
+test('the map moves to the new current level even if the levels fail to reload', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   const current = (await openMap(app, 4101)).locator('.ready [aria-current=step]')
   await expect(current).toHaveText('1-2')
@@ -179,7 +180,7 @@ test('the map moves on to the new position though a page of levels does not come
   await expect(current).toHaveText('2-1')
 })
 
-test('a book without levels and a server without subjects are no failures of the network', async ({ app, page }) => {
+test('a book without levels and an empty list of textbooks show no error message', async ({ app, page }) => {
   await app.signIn(learner(4101, 1))
   await page.route('**/findBookUnitWordGroup?*', (route) => route.fulfill({ json: { code: 0, data: { list: [], total: 0 } } }))
   await page.route('**/subjectList', (route) => route.fulfill({ json: { code: 0, data: null } }))

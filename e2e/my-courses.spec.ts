@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
-import { drawn } from './network'
+import { waitForPaint } from './network'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
@@ -9,8 +9,8 @@ const COMMISSIONS = 'pkg-extra/institution-course/index'
 
 const button = (within: Locator | Page, name: string) => within.getByRole('button', { name })
 
-/** Keeps the answers to the requests whose body passes `test` until the result is called. */
-async function holdBack(page: Page, path: string, test: (body: Record<string, unknown>) => boolean) {
+/** Delays the answers to requests whose body passes `test`, until the returned function is called. */
+async function holdAnswers(page: Page, path: string, test: (body: Record<string, unknown>) => boolean) {
   let release = () => {}
   const released = new Promise<void>((resolve) => (release = resolve))
   await page.route(`**/${path}`, async (route) => {
@@ -21,18 +21,18 @@ async function holdBack(page: Page, path: string, test: (body: Record<string, un
     const answered = page.waitForEvent('requestfinished', (request) => request.url().endsWith(path))
     release()
     await answered
-    await drawn(page)
+    await waitForPaint(page)
   }
 }
 
-test("a child's hours agree with its lessons, which lead on once they are over", async ({ app, page }) => {
+test('the used hours equal the number of finished lessons, whose buttons open further pages', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const courses = await app.open(MY_COURSES)
   const lessons = courses.getByRole('article')
   await expect(lessons).toHaveCount(10)
   const used = Number(await button(courses, '已用课时').locator('b').innerText())
   expect(used).toBeGreaterThan(40)
-  // While a list loads, reaching the bottom asks for nothing: it has to be reached again.
+  // Scrolls repeatedly: while a list is loading, reaching its end doesn't load more.
   await expect(async () => {
     await lessons.first().scrollIntoViewIfNeeded()
     await lessons.last().scrollIntoViewIfNeeded()
@@ -45,14 +45,14 @@ test("a child's hours agree with its lessons, which lead on once they are over",
   await button(page, '确定').click()
 
   await courses.getByRole('tab', { name: '待上课程' }).click()
-  for (const [name, told] of [
+  for (const [name, message] of [
     ['课程回放', '暂无课程回放'],
     ['学习报告', '课程结束后可查看'],
     ['强化训练', '课程结束后可进行强化训练'],
     ['上课链接', '链接已复制'],
   ] as const) {
     await button(lessons.first(), name).click()
-    await expect(app.toast(told)).toBeVisible()
+    await expect(app.toast(message)).toBeVisible()
   }
   expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('/site/classroom.html?lesson=')
   await button(lessons.first(), '课程预习').click()
@@ -64,10 +64,10 @@ test("a child's hours agree with its lessons, which lead on once they are over",
   await expect(page).toHaveURL(/pkg-intensive-training\/index\?courseId=\d+$/)
 })
 
-test("a late answer for one child never shows as the other's lessons", async ({ app, page }) => {
+test('a late answer with the lessons of one child is not shown for the other', async ({ app, page }) => {
   await app.signIn({ demo: true })
   let first: unknown
-  const release = await holdBack(page, 'getStudentScheduleInfo', ({ studentId }) => studentId === (first ??= studentId))
+  const release = await holdAnswers(page, 'getStudentScheduleInfo', ({ studentId }) => studentId === (first ??= studentId))
   const asked = page.waitForRequest('**/getStudentScheduleInfo')
   const courses = await app.open(MY_COURSES)
   await asked
@@ -85,7 +85,7 @@ test("a late answer for one child never shows as the other's lessons", async ({ 
   expect(await lessons.allInnerTexts()).toEqual(own)
 })
 
-test('lessons that failed to load can be asked for again', async ({ app, page }) => {
+test('lessons that failed to load can be reloaded', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await page.route('**/getStudentScheduleInfo', (route) => route.abort(), { times: 1 })
   const courses = await app.open(MY_COURSES)
@@ -94,7 +94,7 @@ test('lessons that failed to load can be asked for again', async ({ app, page })
   await expect(courses.getByRole('article')).toHaveCount(10)
 })
 
-test('without a network nobody is told of no students and no hours, and one tap brings them', async ({ app, page }) => {
+test('without a network, the page shows no empty data, and one tap loads everything', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await page.route('**/oku-api/**', (route) => route.abort())
   const courses = await app.open(MY_COURSES)
@@ -108,7 +108,7 @@ test('without a network nobody is told of no students and no hours, and one tap 
   await expect(used).toHaveText(/[1-9]/)
 })
 
-test('a student who is ticked but not yet confirmed stays so after a call', async ({ app, page }) => {
+test('a ticked student who is not confirmed yet stays ticked after a phone call', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const students = await app.open('pkg-extra/my-course/student-select')
   const second = students.getByRole('radio').nth(1)
@@ -117,18 +117,18 @@ test('a student who is ticked but not yet confirmed stays so after a call', asyn
   await app.setHidden(true)
   await app.setHidden(false)
   await (await asked).finished()
-  await drawn(page)
+  await waitForPaint(page)
   await expect(second).toBeChecked()
 })
 
-test('a parent without students is told so', async ({ app }) => {
+test('a parent without students sees a message', async ({ app }) => {
   await app.signIn()
   const courses = await app.open(MY_COURSES)
   await expect(app.toast('暂无学生，请先添加上课学生')).toBeVisible()
   await expect(courses).toContainText('暂无学生，请先选择同学')
 })
 
-test('a shareholder narrows the commissions by days and name, and the figures stay', async ({ app, page }) => {
+test('a shareholder filters the commissions by days and name, and the total income stays the same', async ({ app, page }) => {
   await app.signIn({ demo: 'shareholder' })
   const income = await app.open(COMMISSIONS)
   const rows = income.getByRole('article')
@@ -136,7 +136,7 @@ test('a shareholder narrows the commissions by days and name, and the figures st
   await expect(figures).toContainText(/总计课时收入\s*[1-9]/)
   const shown = await figures.innerText()
 
-  // From the first of the last month to the first of this one.
+  // Chooses the days from the first of last month to the first of this month.
   await button(income, '至').click()
   const calendar = page.getByRole('dialog', { name: '请选择时间' })
   const firstDay = calendar.getByRole('gridcell').first()
@@ -149,7 +149,7 @@ test('a shareholder narrows the commissions by days and name, and the figures st
   await expect(rows.first()).toContainText('消耗课时：1.0课时')
 
   const search = income.getByRole('searchbox')
-  const release = await holdBack(page, 'scheduleCommissionRecord/list', ({ studentName }) => studentName === '许')
+  const release = await holdAnswers(page, 'scheduleCommissionRecord/list', ({ studentName }) => studentName === '许')
   const asked = page.waitForRequest('**/scheduleCommissionRecord/list')
   await search.fill('许')
   await asked
@@ -164,7 +164,7 @@ test('a shareholder narrows the commissions by days and name, and the figures st
   expect(await figures.innerText()).toBe(shown)
 })
 
-test('figures that failed to load come with the list', async ({ app, page }) => {
+test('income figures that failed to load are taken from the list’s answer', async ({ app, page }) => {
   await app.signIn({ demo: 'shareholder' })
   await page.route('**/scheduleCommissionRecord/list', (route) => route.abort(), { times: 1 })
   await expect((await app.open(COMMISSIONS)).locator('.figures')).toContainText(/总计课时收入\s*[1-9]/)

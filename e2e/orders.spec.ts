@@ -15,7 +15,7 @@ const PIXEL = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQ
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).filter({ visible: true })
 const stored = (page: Page, key: string) => page.evaluate((name) => JSON.parse(localStorage.getItem(name) ?? 'null') as unknown, key)
 
-/** The demo parent buys a trial lesson from the balance. Gives the order's number. */
+/** Signs in the demo parent and buys a trial lesson from the balance. Returns the order's number. */
 async function buyTrial(app: App) {
   const { token } = await app.signIn({ demo: true })
   const reply = await app.browser.request.post('/oku-api/parent/yeePay/createYeePayOrder', {
@@ -33,7 +33,7 @@ async function buyTrial(app: App) {
   return ((await reply.json()) as { data: YeePayOrderResult }).data.orderId
 }
 
-test("a trial lesson's form is filled in from the order list and read back in the order", async ({ app, page }) => {
+test('the form of a trial lesson opens from the order list, and its data is shown in the order', async ({ app, page }) => {
   await buyTrial(app)
   await app.open(ORDERS)
   await button(page, '填写信息').click()
@@ -86,7 +86,7 @@ test("a trial lesson's form is filled in from the order list and read back in th
     await expect(detail).toContainText(text)
 })
 
-test('a required form holds the parent, and loses neither its draft nor its way out on a bad network', async ({ app, page }) => {
+test('a required form can’t be left before it is sent, and keeps its draft despite failed requests', async ({ app, page }) => {
   const orderId = await buyTrial(app)
   const draftKey = `EXPERIENCE_ORDER_FORM_DRAFT_${orderId}`
   const day = dayjs().add(5, 'day')
@@ -102,7 +102,7 @@ test('a required form holds the parent, and loses neither its draft nor its way 
   await expect(form.getByLabel('对老师要求')).toHaveValue('周末上课')
   await form.getByLabel('对老师要求').fill('晚上上课')
   await button(page, '上传图片').click()
-  // The chooser hides the page, which is when a form is saved.
+  // The file picker hides the page. Then the draft is saved.
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '拍照' }).click()
   await (await chooser).setFiles([])
@@ -125,7 +125,7 @@ test('a required form holds the parent, and loses neither its draft nor its way 
   expect([await stored(page, draftKey), await stored(page, 'PENDING_EXPERIENCE_ORDER_SUBMIT')]).toEqual([null, null])
 })
 
-test('a form whose lesson time has passed while it stood open asks for another', async ({ app, page }) => {
+test('if the chosen lesson time has passed, the form asks for another one', async ({ app, page }) => {
   const orderId = await buyTrial(app)
   const day = dayjs().add(2, 'day')
   const draft = { gradeId: 170, edition: '初中数学火星版', classDate: day.format('YYYY-MM-DD'), timeSlotId: 5 }
@@ -141,7 +141,7 @@ test('a form whose lesson time has passed while it stood open asks for another',
   await expect(app.page(ORDERS)).toBeVisible()
 })
 
-test('the form is required although the server has yet to hear of the payment', async ({ app, page }) => {
+test('the form is required even if the server has not registered the payment yet', async ({ app, page }) => {
   const order = { ...paidTrial(31), status: 0 }
   await app.signIn({ payments: [order] })
   const checked = page.waitForResponse('**/getCourseGoodsOrder')
@@ -152,7 +152,7 @@ test('the form is required although the server has yet to hear of the payment', 
   await expect(app.page(FORM)).toContainText('必填')
 })
 
-test('nobody is held at the required form of an order that was refunded', async ({ app, page }) => {
+test('the required form of a refunded order can be left', async ({ app, page }) => {
   await app.signIn({ payments: [{ ...paidTrial(31), status: 5 }] })
   await app.open(`${FORM}?orderId=31&required=1`)
   await expect(app.toast('该订单无需填写信息')).toBeVisible()
@@ -160,7 +160,7 @@ test('nobody is held at the required form of an order that was refunded', async 
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('it holds nobody for good whose first question about the order was lost', async ({ app, page }) => {
+test('the required form of a refunded order can be left, even if the first request about the order failed', async ({ app, page }) => {
   await app.signIn({ payments: [{ ...paidTrial(31), status: 5 }] })
   await page.route('**/getUnfilledExperienceCourseOrders', (route) => route.abort(), { times: 1 })
   await app.open(`${FORM}?orderId=31&required=1`)
@@ -172,7 +172,7 @@ test('it holds nobody for good whose first question about the order was lost', a
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('an open order behind a page of finished ones is found', async ({ app, page }) => {
+test('an order on the second page is found if the tab hides all orders of the first page', async ({ app, page }) => {
   await app.signIn()
   await page.route('**/getCourseGoodsOrder', (route) => {
     const { pageNum } = route.request().postDataJSON() as { pageNum: number }
@@ -185,7 +185,7 @@ test('an open order behind a page of finished ones is found', async ({ app, page
   await expect(list.getByRole('article')).toHaveText([/课程10/])
 })
 
-test('an exchange shows its parcel, and each category keeps its tab', async ({ app, page }) => {
+test('an exchange shows its tracking number, and each category remembers its tab', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const list = await app.open(ORDERS)
   await list.getByRole('tab', { name: '待审核' }).click()

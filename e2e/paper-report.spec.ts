@@ -5,7 +5,7 @@ import { expect, test, type App } from './app'
 const REPORT = 'pkg-intensive-training/paper-report'
 const REQUEST = '**/newHomeworkStudent/*'
 
-/** From "我的课程" to the report of the first paper of a finished mathematics lesson. */
+/** Opens the report of the first paper of a finished mathematics lesson, beginning at "我的课程". */
 async function openReport(app: App) {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')
@@ -16,11 +16,11 @@ async function openReport(app: App) {
   return { report: app.page(REPORT), data }
 }
 
-/** The labels of a chart that reach beyond it or lie over another. */
-const spoiltLabels = (chart: Locator) =>
+/** Returns the labels of a chart that are cut off or overlap. */
+const unreadableLabelsOf = (chart: Locator) =>
   chart.evaluate((box) => {
     const frame = box.getBoundingClientRect()
-    // The box of a line is higher than its letters.
+    // The box of a label is a few pixels higher than its letters.
     const slack = 3
     const labels = [...box.querySelectorAll('text')].map((label) => ({ text: label.textContent, at: label.getBoundingClientRect() }))
     const meet = (a: DOMRect, b: DOMRect) =>
@@ -29,7 +29,7 @@ const spoiltLabels = (chart: Locator) =>
     return labels.filter(({ at }) => isCut(at) || labels.some((other) => other.at !== at && meet(at, other.at))).map(({ text }) => text)
   })
 
-test("a paper's report tells its figures, draws seven charts and scrolls to its sections", async ({ app }) => {
+test('the report of a paper shows its numbers and seven charts, and scrolls to its sections', async ({ app }) => {
   const { report, data } = await openReport(app)
   const points = data.knowledgeHomeworkVOList
   await expect(report).toContainText(`测评正确率为 ${data.correctNumRate}% 。`)
@@ -58,7 +58,7 @@ test("a paper's report tells its figures, draws seven charts and scrolls to its 
   await expect.poll(distance).toBeLessThan(1)
 })
 
-test('many points with long names leave no label cut or over another', async ({ app, page }) => {
+test('in charts with many long names, no label is cut off or overlaps another', async ({ app, page }) => {
   await page.route(REQUEST, async (route) => {
     const json = (await (await route.fetch()).json()) as { data: PaperReport }
     const [first] = json.data.knowledgeHomeworkVOList
@@ -74,11 +74,11 @@ test('many points with long names leave no label cut or over another', async ({ 
     const chart = report.getByRole('img', { name })
     await chart.scrollIntoViewIfNeeded()
     await expect(chart).toContainText('二元一次')
-    await expect.poll(() => spoiltLabels(chart)).toEqual([])
+    await expect.poll(() => unreadableLabelsOf(chart)).toEqual([])
   }
 })
 
-test('an incomplete report says so and shows none of its figures; one that is shown stays in its place', async ({ app, page }) => {
+test('an incomplete report shows an error and no numbers; a complete one stays on the screen if reloading fails', async ({ app, page }) => {
   const incomplete = { json: { code: 200, data: { useTime: 3725, knowledgeHomeworkVOList: [] } } }
   await page.route(REQUEST, (route) => route.fulfill(incomplete), { times: 1 })
   const { report } = await openReport(app)

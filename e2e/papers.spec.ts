@@ -8,7 +8,7 @@ const RED = 'rgb(249, 65, 58)'
 
 const button = (within: Locator | Page, name: string) => within.getByRole('button', { name, exact: true })
 
-/** From "我的课程" to the papers of a class's lesson of the week before, which are all done. */
+/** Opens the papers of a finished lesson, beginning at "我的课程". All of them are done. */
 async function openPapersOf(app: App, className: string) {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')
@@ -18,7 +18,7 @@ async function openPapersOf(app: App, className: string) {
   return { list: app.page(LIST), entries }
 }
 
-/** Waits until the last question stands, and gives them all. */
+/** Waits until all questions are rendered, and returns them. */
 async function questionsOf(paper: Locator) {
   await expect(paper.locator('.paper')).toHaveAttribute('aria-busy', 'false')
   const counts = (await paper.getByRole('heading', { level: 2 }).allInnerTexts()).map((title) => Number(/\(共(\d+)题\)$/.exec(title)?.[1]))
@@ -26,7 +26,7 @@ async function questionsOf(paper: Locator) {
   return paper.getByRole('article')
 }
 
-test('a mathematics paper is typeset and marked, and a hostile answer stays harmless', async ({ app, page }) => {
+test('a mathematics paper shows formulas and marks, and runs no code from an answer', async ({ app, page }) => {
   const hostile: PaperQuestion = {
     questionId: 1,
     title: '<p>化简 $\\dfrac{\\sqrt{8}}{2}$</p>',
@@ -55,7 +55,7 @@ test('a mathematics paper is typeset and marked, and a hostile answer stays harm
   await expect(paper).toContainText('如果a<b，那么4×a<4×b，前一个的周长更短。')
   await expect(button(paper, '添加错题')).toHaveCount(0)
 
-  // The root is a picture, as wide as what stands under it.
+  // The sign of the root is a picture, as wide as the term below it.
   const root = first.locator('.title .mfrac .sqrt')
   expect((await root.getByRole('img').boundingBox())!.width).toBeCloseTo((await root.boundingBox())!.width, 0)
 
@@ -65,7 +65,7 @@ test('a mathematics paper is typeset and marked, and a hostile answer stays harm
   await expect(page).not.toHaveTitle('taken')
 })
 
-test('a question goes into the wrong-question book once, and is found there later', async ({ app, page }) => {
+test('a question is added to the wrong-question book once, and is marked as added after a reload', async ({ app, page }) => {
   const { entries } = await openPapersOf(app, '数学同步')
   const paper = await app.open(`${PAPER}?paperId=${entries[0]!.id}`)
   const questions = await questionsOf(paper)
@@ -90,7 +90,7 @@ test('a question goes into the wrong-question book once, and is found there late
   await expect(button(questions.nth(1), '已添加错题')).toBeVisible()
 })
 
-test('an English paper has no report, and shows what the child answered', async ({ app }) => {
+test('an English paper has no report, but shows the child’s answers', async ({ app }) => {
   const { list } = await openPapersOf(app, '英语同步')
   await expect(button(list, '试卷解析').first()).toBeEnabled()
   await expect(button(list, '答卷报告')).toHaveCount(0)
@@ -103,7 +103,7 @@ test('an English paper has no report, and shows what the child answered', async 
   await expect(paper).toContainText(/先后记作“<”，正确的是.{4,6}(?:[A-D]\.\w+<\w+<\w+){4}知识点/)
 })
 
-test('the tabs of all papers ask for their own; papers that did not come are asked for again', async ({ app, page }) => {
+test('the tabs of the list of all papers show different papers; those that failed to load can be reloaded', async ({ app, page }) => {
   await openPapersOf(app, '英语同步')
   const list = await app.open(`${LIST}?isAll=1`)
   await expect(button(list, '答卷报告').first()).toBeVisible()

@@ -3,7 +3,7 @@ import { loseReplies } from './network'
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] })
 
-test('only what was paid is called paid, and it is paid once', async ({ app, page, context }) => {
+test('a top-up counts as paid only if the money has arrived, and is made once', async ({ app, page, context }) => {
   await app.signIn({ isWechatBound: true, profile: { verification: 1 } })
   const section = (await app.open('widgets')).getByRole('region', { name: '支付' })
   const answer = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
@@ -15,7 +15,7 @@ test('only what was paid is called paid, and it is paid once', async ({ app, pag
   await expect(topUp).toBeEnabled()
   await expect(app.toast('')).toHaveCount(0)
 
-  // The money arrives, but no word of it comes back: the server knows.
+  // The payment succeeds, but its reply is lost. The app must ask the server.
   await loseReplies(page, 'yeePay/paid/')
   await topUp.click()
   await answer('支付')
@@ -41,7 +41,7 @@ test('only what was paid is called paid, and it is paid once', async ({ app, pag
   await expect(section).toContainText('余额 ¥5000.20')
 })
 
-test('a form asks for one code and leaves when it is done', async ({ app, page }) => {
+test('a form requests one text-message code, and closes when it was sent', async ({ app, page }) => {
   const form = (await app.open('widgets')).getByRole('region', { name: '表单' })
   const button = form.locator('button', { hasText: /获取验证码|后重发/ })
   let sent = 0

@@ -1,5 +1,5 @@
 import type { Locator, Route } from '@playwright/test'
-import { anotherPhone, expect, speechService, test, type App } from './app'
+import { anotherPhone, expect, test, waitForSpeechService, type App } from './app'
 import { loseReplies } from './network'
 
 const CHART = 'pkg-extra/soundmarks/index'
@@ -16,13 +16,13 @@ async function openGroup(app: App, name: string) {
 }
 
 async function readAloud(lesson: Locator) {
-  await speechService(lesson.page())
+  await waitForSpeechService(lesson.page())
   await button(lesson, /点击跟读|分$/).click()
   await button(lesson, '读完了').click()
 }
 
 test('the chart plays the video of the tapped symbol, with sound', async ({ app }) => {
-  // The videos are made when they are first asked for.
+  // The back-end creates a video when it is first requested.
   test.slow()
   await app.signIn()
   const chart = await app.open(CHART)
@@ -39,7 +39,7 @@ test('the chart plays the video of the tapped symbol, with sound', async ({ app 
   await expect(video).not.toHaveJSProperty('webkitAudioDecodedByteCount', 0)
 })
 
-test('a lesson is scored aloud, taken up again, submitted after a lost answer, and shared', async ({ app, page, browser }) => {
+test('a lesson gives scores, continues after a break, survives lost replies, and can be shared', async ({ app, page, browser }) => {
   test.slow()
   const { id } = await app.signIn()
   await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 40 }, { score: 65 }] } })
@@ -62,10 +62,10 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
     if (index < 8) await button(lesson, '下一个').click()
   }
 
-  const answerAgain = await loseReplies(page, 'phoneticSubmit')
+  const restoreReplies = await loseReplies(page, 'phoneticSubmit')
   await button(lesson, '下一个').click()
   await expect(button(lesson, '重新提交')).toBeVisible({ timeout: 20000 })
-  answerAgain()
+  restoreReplies()
   await button(lesson, '重新提交').click()
   const result = app.page(RESULT)
   await expect(result.getByText('恭喜获得1学币')).toBeVisible()
@@ -84,7 +84,7 @@ test('a lesson is scored aloud, taken up again, submitted after a lost answer, a
   await guest.browser.close()
 })
 
-test('scores outlast a lost connection, the app and a slow answer, and count at the end of their lesson', async ({ app, page }) => {
+test('scores are kept despite a lost connection, a restart and a slow request, and count at the end', async ({ app, page }) => {
   test.slow()
   const { id } = await app.signIn()
   await page.request.post('/test/speech', { data: { parent: id, answers: [{ score: 95 }, { score: 95 }] } })

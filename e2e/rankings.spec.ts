@@ -6,9 +6,9 @@ const studiedToday = (newWords: number) => ({
   [dayjs().format('YYYY-MM-DD')]: { seconds: 600, newWords, sentences: 0, reviews: 0, readings: 0, done: [] },
 })
 
-test('study puts a learner on the board and unlocks medals; a late reply of another period is dropped', async ({ app, page }) => {
+test('a child who has studied is in the ranking and has medals; late answers are ignored', async ({ app, page }) => {
   await app.signIn({ demo: true, days: studiedToday(520), profile: { name: '今天最用功' } })
-  // Early in the morning nobody else would have learned anything yet.
+  // Adds other children who have studied today: early in the morning, the ranking would be empty otherwise.
   for (let prefix = 150; prefix < 170; prefix++)
     await page.request.post('/test/parent', { data: { phone: app.phone.replace(/^139/, String(prefix)), days: studiedToday(9) } })
   const board = await app.open('pkg-extra/bangdan/word')
@@ -35,7 +35,7 @@ test('study puts a learner on the board and unlocks medals; a late reply of anot
   await expect(wall.getByAltText('已解锁')).toHaveCount(2)
 })
 
-test('a shareholder binds a city, changes it once, and no more', async ({ app, page }) => {
+test('a shareholder can choose a city and change it only once', async ({ app, page }) => {
   await app.signIn({ demo: true, profile: { roleId: 5 } })
   const cards = await app.open('pkg-extra/bangdan/city')
   const city = cards.getByRole('button', { name: /^市/ })
@@ -47,7 +47,7 @@ test('a shareholder binds a city, changes it once, and no more', async ({ app, p
   await expect(app.toast('当前身份暂不支持更换城市哦~')).toBeVisible()
   await city.click()
 
-  // A taken province leads on to its cities; a taken city is dead.
+  // A province that another shareholder has taken can still be opened; a taken city is disabled.
   await row('广东省').click()
   await selector.getByRole('tab', { name: '广东省' }).click()
   await row('四川省').click()
@@ -74,9 +74,9 @@ test('a shareholder binds a city, changes it once, and no more', async ({ app, p
   await expect(app.toast('城市已经调整过一次啦，暂不支持再次更换哦~')).toBeVisible()
 })
 
-test('the map shows its cities on a ground of its own, pans, zooms and leads to the city board', async ({ app, page, baseURL }) => {
-  const strangers: string[] = []
-  page.on('request', (request) => request.url().startsWith(baseURL!) || strangers.push(request.url()))
+test('the map needs no other host, can be moved and zoomed, and opens the city ranking', async ({ app, page, baseURL }) => {
+  const foreignRequests: string[] = []
+  page.on('request', (request) => request.url().startsWith(baseURL!) || foreignRequests.push(request.url()))
   await app.signIn({ demo: true })
   const map = await app.open('pkg-extra/showcity/index')
   const label = (city: string) => map.getByText(new RegExp(`^${city} 第\\d+名，词汇量 \\d+$`))
@@ -95,16 +95,16 @@ test('the map shows its cities on a ground of its own, pans, zooms and leads to 
   const far = await distance()
   await page.mouse.wheel(0, -200)
   await expect.poll(distance).toBeGreaterThan(far * 1.3)
-  expect(strangers).toEqual([])
+  expect(foreignRequests).toEqual([])
 
   await map.getByRole('button', { name: '查看排行榜' }).click()
   await expect(app.page('pkg-extra/bangdan/city-ranking-list').getByRole('group', { name: '我的排名' })).toHaveText(/^[1-9]\d*杭州市\d+$/)
 })
 
-test('without the consent a prompt stands in place of the map, until the settings give it', async ({ app, page }) => {
+test('without consent to the privacy policy, a prompt is shown in place of the map', async ({ app, page }) => {
   await app.signIn({ demo: true })
   await page.addInitScript(() => localStorage.removeItem('phone:privacy'))
-  // Android would ask before the app starts.
+  // Opens the app as on an iPhone: on Android, it asks for the consent before it starts.
   await page.goto('/?device=ios#/pkg-extra/showcity/index')
   const map = app.page('pkg-extra/showcity/index')
   await map.getByText('去设置').click()

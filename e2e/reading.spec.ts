@@ -24,7 +24,7 @@ async function signIn(app: App) {
 
 const press = (app: App, route: string, name: string) => app.page(route).getByRole('button', { name, exact: true }).click()
 
-/** Answers the reading questions from the one at `from` rightly, up to the last button. */
+/** Answers all reading questions from the index `from` on correctly, and submits them. */
 async function answerFrom(app: App, from: number) {
   const quiz = app.page(QUIZ)
   for (const { title, options, answer } of ARTICLE.readingQuestions.slice(from)) {
@@ -34,13 +34,13 @@ async function answerFrom(app: App, from: number) {
   }
 }
 
-/** A look at another app. */
+/** Hides and shows the app, as when the child looks at another app. */
 async function glanceAway(app: App) {
   await app.setHidden(true)
   await app.setHidden(false)
 }
 
-test('from the guide through a quiz with one mistake to the cleared wrong question', async ({ app, page }) => {
+test('a child does a quiz with one mistake, and later clears the wrong question', async ({ app, page }) => {
   test.slow()
   const { token } = await signIn(app)
   const guide = await app.open(GUIDE)
@@ -89,16 +89,16 @@ test('from the guide through a quiz with one mistake to the cleared wrong questi
   expect(await me.json()).toMatchObject({ data: { integral: 4 } })
 })
 
-test('a quiz whose replies are lost counts once, and shows what it has earned', async ({ app, page }) => {
+test('a quiz whose replies are lost counts once, and shows its coins', async ({ app, page }) => {
   await signIn(app)
   const sent: unknown[] = []
   page.on('request', (request) => request.url().endsWith('/aiQuestionSubmit') && sent.push(request.postDataJSON()))
-  const findReplies = await loseReplies(page, 'aiQuestionSubmit')
+  const restoreReplies = await loseReplies(page, 'aiQuestionSubmit')
   const quiz = await app.open(`${QUIZ}?mode=readingQuestions&id=${ID}`)
   await answerFrom(app, 0)
   const again = quiz.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  findReplies()
+  restoreReplies()
   await again.dblclick()
   await expect(app.page(RESULT)).toContainText(/恭喜你.*5\s*个学币/)
   expect(sent).toHaveLength(5)
@@ -106,7 +106,7 @@ test('a quiz whose replies are lost counts once, and shows what it has earned', 
   expect(sent[0]).toMatchObject({ aiReadingId: ID, categoryType: 1, number: 5, num: 5, wrongQuestion: 0, bookId: 4101 })
 })
 
-test('a quiz that ends without a connection, and is left, counts once there is one', async ({ app, page }) => {
+test('a quiz finished offline is submitted when the phone is online again, even if the child has left it', async ({ app, page }) => {
   await signIn(app)
   await app.open(`${HUB}?id=${ID}`)
   await press(app, HUB, '阅读练习')
@@ -119,14 +119,14 @@ test('a quiz that ends without a connection, and is left, counts once there is o
   await expect(app.toast('阅读练习提交成功')).toBeVisible()
 })
 
-test('a set without questions leads back to the article', async ({ app, page }) => {
+test('a quiz without questions opens the article instead', async ({ app, page }) => {
   await signIn(app)
   await page.route('**/getAiQuestion*', (route) => route.fulfill({ json: { code: 0, data: { id: ID, sentenceQuestions: [] } } }))
   await app.open(`${QUIZ}?mode=sentenceQuestions&id=${ID}`)
   await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
 })
 
-test('an article list that did not come is asked for again', async ({ app, page }) => {
+test('an article list that failed to load can be reloaded', async ({ app, page }) => {
   await signIn(app)
   await page.route('**/getAiReadingArticles', (route) => route.abort(), { times: 1 })
   const guide = await app.open(GUIDE)
@@ -147,10 +147,7 @@ test('the guide shows the textbook that was chosen from it', async ({ app }) => 
   await expect(guide.getByRole('checkbox', { name: 'Unit 1 At the zoo' })).not.toBeChecked()
 })
 
-test('the wrong-question book pages on after a failure, keeps what is unfolded, filters, and refreshes when pulled', async ({
-  app,
-  page,
-}) => {
+test('the wrong-question book loads page by page, keeps rows unfolded, filters, and reloads when pulled', async ({ app, page }) => {
   await signIn(app)
   const asked: WrongQuestionQuery[] = []
   let offline = false
@@ -206,7 +203,7 @@ test('the wrong-question book pages on after a failure, keeps what is unfolded, 
   await expect(rows).toHaveCount(1)
 })
 
-test('a translation outlasts a lost connection and the app, is compared, and can be begun anew', async ({ app, page }) => {
+test('a translation is kept despite a lost connection and a restart, and can be compared and repeated', async ({ app, page }) => {
   test.slow()
   await signIn(app)
   await app.open(`${HUB}?id=${ID}`)
@@ -243,7 +240,7 @@ test('a translation outlasts a lost connection and the app, is compared, and can
     if (isOnline) await page.unroute('**/aiSentenceTranslateOut')
     await press(app, COMPARISON, '返回')
     await expect(app.page(HUB)).toBeVisible()
-    // What stands there then is no longer from before the translation.
+    // After the reload, the page can't show data from before the translation.
     await page.reload()
     await expect(app.page(HUB)).toContainText('单词数')
     await press(app, HUB, '文章翻译')
@@ -255,7 +252,7 @@ test('a translation outlasts a lost connection and the app, is compared, and can
   await expect(field).toHaveValue('')
 })
 
-test('what is typed before the article has come stays, behind what was saved', async ({ app, page }) => {
+test('text typed before the article has loaded is added to the saved draft', async ({ app, page }) => {
   await signIn(app)
   const field = (await app.open(`${TRANSLATION}?id=${ID}`)).getByRole('textbox')
   await expect(app.page(TRANSLATION)).toContainText(sentencesOf(ARTICLE)[0]!.english)
@@ -269,7 +266,7 @@ test('what is typed before the article has come stays, behind what was saved', a
   await expect(field).toHaveValue('这是猫')
 })
 
-test('the questions are printed as a PDF; an expired login is not saved as one', async ({ app, page }) => {
+test('the questions are exported as a PDF; the answer to an expired login is not saved as a PDF', async ({ app, page }) => {
   await signIn(app)
   await app.open(`${HUB}?id=${ID}`)
   await page.route('**/aiQuestionPdf*', (route) => route.fulfill({ json: { code: 2008, msg: '登录已过期' } }), { times: 1 })
@@ -290,7 +287,7 @@ for (const [route, text] of [
   [`${TRANSLATION}?id=${ID}`, sentencesOf(ARTICLE)[0]!.english],
   [`${QUIZ}?mode=readingQuestions&id=${ID}`, ARTICLE.readingQuestions[0]!.title],
 ] as const) {
-  test(`${route} asks again for an article that came empty`, async ({ app, page }) => {
+  test(`${route} offers a retry if the article is empty`, async ({ app, page }) => {
     await signIn(app)
     await page.route('**/getAiQuestion*', (request) => request.fulfill({ json: { code: 0, data: { id: ID, paragraphs: [] } } }), {
       times: 1,
@@ -303,7 +300,7 @@ for (const [route, text] of [
 }
 
 for (const route of [QUIZ, 'ai-reading/example']) {
-  test(`${route} at its bare address offers the way home`, async ({ app }) => {
+  test(`${route} without parameters shows a button to go back`, async ({ app }) => {
     await signIn(app)
     await app.open(route)
     await press(app, route, '返回上一页')

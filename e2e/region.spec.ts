@@ -1,16 +1,16 @@
 import { expect, test } from './app'
 
-test('a parent names province, city and district once; a refused save keeps the choice', async ({ app }) => {
+test('a parent enters their region once; if saving fails, the choice is kept', async ({ app }) => {
   await app.signIn({ profile: { viewStatus: 1 } })
   await app.open()
   const { browser, layer } = app
-  // The daily sign-in comes first, though both are due.
+  // Both dialogs are due. The daily sign-in opens first.
   await layer.getByRole('button', { name: '关闭' }).click()
 
   const dialog = layer.getByRole('dialog', { name: '请选择所在省市区' })
   const pick = (name: string) => dialog.getByRole('button', { name, exact: true }).click()
   const level = (index: number) => dialog.getByRole('tab').nth(index)
-  // A double tap chooses a province, and not the city that comes under it, too.
+  // A double tap must only choose the province, not also the city that then appears at the same place.
   await dialog.getByRole('button', { name: '河北省' }).dblclick()
   await pick('石家庄市')
   await pick('长安区')

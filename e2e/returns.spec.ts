@@ -2,20 +2,21 @@ import type { Locator, Page } from '@playwright/test'
 import { expect, test, type App } from './app'
 import { learner } from './learner'
 
+/** A page that the child returns to, and how the test uses it. */
 interface Start {
   bookId: number
-  /** In sight as long as the page is as it opened. */
+  /** Selector of an element that is only visible while the page looks as when it was opened. */
   opening: string
   change: (screen: Locator) => Promise<void>
   leave: (screen: Locator, app: App) => Promise<void>
-  /** What brings it up to date. */
+  /** The request with which the page reloads its data. */
   reload: string
 }
 
 const press = (name: string) => (screen: Locator) => screen.getByRole('button', { name, exact: true }).click()
 const scrollUp = (area: string) => (screen: Locator) => screen.locator(area).evaluate((map) => map.scrollTo(0, 0))
 
-/** No request there is answered until `release` is called, then by the server or with `data`. */
+/** Delays all answers from `address` until the returned function is called. Then the server answers or, if given, `data` is the answer. */
 async function holdAnswers(page: Page, address: string, data?: unknown) {
   let release = () => {}
   const late = new Promise<void>((resolve) => (release = resolve))
@@ -78,7 +79,7 @@ const STARTS: Record<string, Start> = {
 }
 
 for (const [route, { bookId, opening, change, leave, reload }] of Object.entries(STARTS)) {
-  test(`${route} starts over after a page above it, at once and only then`, async ({ app, page }) => {
+  test(`${route} is reset when the child returns from another page, but not from another app or after reloading`, async ({ app, page }) => {
     await app.signIn(learner(bookId, bookId === 9000 ? 503 : 1))
     await app.store({ booklist: { bookId }, isnext: false })
     const screen = await app.open(route)
@@ -105,7 +106,7 @@ for (const [route, { bookId, opening, change, leave, reload }] of Object.entries
   })
 }
 
-test('the level map does not follow a current level that moves on while the child looks around', async ({ app, page }) => {
+test('the level map does not scroll to a new current level while the child is scrolling', async ({ app, page }) => {
   await app.signIn(learner(9000, 503))
   await app.store({ booklist: { bookId: 9000 }, isnext: false })
   const map = await app.open('pkg-study/wordlearning/index')
@@ -122,7 +123,7 @@ test('the level map does not follow a current level that moves on while the chil
   await expect(map.getByRole('button', { name: /^100-10/ })).toBeInViewport()
 })
 
-test('the level map comes back where the child was learning, and stays there under a finger', async ({ app, page }) => {
+test('after a lesson, the level map shows its level, and does not scroll away when touched', async ({ app, page }) => {
   await app.signIn(learner(9000, 503))
   await app.store({ booklist: { bookId: 9000 }, isnext: false })
   const map = await app.open('pkg-study/wordlearning/index')

@@ -2,8 +2,8 @@ import { expect, test, type App } from './app'
 import { LessonOnScreen, wordsOfLevel, writeAll } from './study'
 
 /*
- * The whole road of a child from the first textbook to the first review. Everything shown at its
- * end comes from what was done on the way.
+ * A child's way from the first textbook to the first review, in one test. The numbers and stars at the end result from the earlier steps,
+ * not from a prepared account.
  */
 
 const BOOK = 4101
@@ -12,12 +12,12 @@ const LEVELS = [
   { ...UNIT, groupId: '410100101', level: '1-1' },
   { ...UNIT, groupId: '410100102', level: '1-2' },
 ]
-/** Of another unit: its review has come due. */
+/** A level of another unit, whose review is due today. */
 const REVIEWED = { bookId: '4101', unitId: '4101003', groupId: '410100301' }
 
 const today = () => new Date().toLocaleDateString('sv')
 
-/** Learns a level: the first word by all three steps, aloud, the others by their spelling. */
+/** Studies a level: the first word in all three steps, the others only by spelling. Returns the words. */
 async function study(app: App, level: (typeof LEVELS)[number]) {
   const lesson = new LessonOnScreen(app.page('pkg-study/analysis/index'))
   const words = await wordsOfLevel(app, level)
@@ -33,7 +33,7 @@ async function study(app: App, level: (typeof LEVELS)[number]) {
   return words.map(({ name }) => name)
 }
 
-/** Writes the level's dictation and takes what it brings. */
+/** Does the dictation of a level, and takes the medal and the coins. */
 async function writeLevel(app: App, words: string[]) {
   await writeAll(app, words)
   const medal = app.layer.getByRole('button', { name: /^领取\d+学币$/ })
@@ -45,7 +45,7 @@ async function writeLevel(app: App, words: string[]) {
   await cleared.getByRole('button', { name: '确定' }).click()
 }
 
-test('from the first textbook over two levels and a review to the gate of the next unit', async ({ app, page }) => {
+test('a child chooses a textbook, finishes two levels, must do the unit test, and does a review', async ({ app, page }) => {
   test.setTimeout(240_000)
   const profile = { viewStatus: 1, cityName: '杭州市', roleInfoVOList: [{ id: 5, name: '家长' }] }
   const { id } = await app.signIn({
@@ -96,7 +96,7 @@ test('from the first textbook over two levels and a review to the gate of the ne
     (await wordsOfLevel(app, REVIEWED)).map(({ name }) => name),
   )
   await app.layer.getByRole('button', { name: '确定' }).click()
-  // What was learned today stands there for the days to come.
+  // The levels learned today are listed for review on later days.
   await expect(
     reviews
       .getByRole('heading')

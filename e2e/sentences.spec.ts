@@ -4,7 +4,7 @@ import { bookById } from '../backend/content'
 import { sentenceTextsOf } from '../backend/content/sentences'
 import { joinedRecordingOf } from '../backend/media/joined'
 import { expect, test, type App } from './app'
-import { haveMade, loseReplies } from './network'
+import { loseReplies, prepareMedia } from './network'
 
 const MAP = 'pkg-study/juzilearning/index'
 const BUILDER = 'pkg-study/sentence-builder/index'
@@ -23,9 +23,9 @@ async function build(app: App, index: number) {
   await pick(app, wordsOf(index))
 }
 
-test('a level is built by ear, left halfway, taken up again and cleared', async ({ app, page }) => {
+test('a child builds the sentences of a level, leaves, continues later and finishes it', async ({ app, page }) => {
   test.slow()
-  await haveMade(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
+  await prepareMedia(page, joinedRecordingOf(sentences.map(({ english }) => english)).path)
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: BOOK })
   const map = await app.open(MAP)
@@ -51,11 +51,11 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
 
   await builder.getByRole('button', { name: '返回' }).click()
   await map.getByRole('button', { name: '开始闯关' }).click()
-  const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
+  const restoreReplies = await loseReplies(page, 'conjunctionsSubmit')
   for (let index = 2; index < sentences.length; index++) await build(app, index)
   const again = builder.getByRole('button', { name: '重新提交' })
   await expect(again).toBeVisible()
-  answerAgain()
+  restoreReplies()
   await again.click()
 
   const cleared = app.layer.getByRole('dialog', { name: '你真棒!' })
@@ -65,7 +65,7 @@ test('a level is built by ear, left halfway, taken up again and cleared', async 
   await expect(map.getByRole('button', { name: '2 0颗星' })).toBeVisible()
 })
 
-test('a level goes on after a restart, though another phone has chosen another book', async ({ app, page }) => {
+test('a level continues after a restart, even if another phone has chosen another textbook', async ({ app, page }) => {
   await app.signIn({ bookId: BOOK.bookId })
   const map = await app.open(MAP)
   await map.getByRole('button', { name: '1 0颗星' }).click()
@@ -76,7 +76,7 @@ test('a level goes on after a restart, though another phone has chosen another b
   await expect(app.page(BUILDER).getByText(sentences[1]!.chinese)).toBeVisible()
 })
 
-test('a book without sentences says so, and the map leaves', async ({ app }) => {
+test('for a textbook without sentences, the map shows a message and closes', async ({ app }) => {
   await app.signIn({ bookId: 9000 })
   await app.store({ booklist: { bookId: 9000 } })
   await app.open(MAP)
@@ -84,7 +84,7 @@ test('a book without sentences says so, and the map leaves', async ({ app }) => 
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('the map stays when the book on the server has levels, though that on the phone has none', async ({ app, page }) => {
+test('the map stays open if the textbook on the phone has no sentences, but the current one on the server has', async ({ app, page }) => {
   await page.clock.install()
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: { bookId: 9000 } })
@@ -98,7 +98,7 @@ test('the map stays when the book on the server has levels, though that on the p
   await expect(app.page(BUILDER)).toBeVisible()
 })
 
-test('a map whose levels did not come has none to start', async ({ app, page }) => {
+test('while the levels are loading, the start button shows a message', async ({ app, page }) => {
   await app.signIn()
   await app.store({ booklist: BOOK })
   await page.route('**/findUnitTestVO?*', () => {})
@@ -107,7 +107,7 @@ test('a map whose levels did not come has none to start', async ({ app, page }) 
   await expect(app.toast('暂无进行中的关卡')).toBeVisible()
 })
 
-test('levels that did not come are asked for again, and the map opens at its foot', async ({ app, page }) => {
+test('levels that failed to load can be reloaded, and the map opens at the first one', async ({ app, page }) => {
   await app.signIn({ bookId: BOOK.bookId })
   await app.store({ booklist: BOOK })
   await page.route('**/findUnitTestVO?*', (request) => request.abort(), { times: 1 })
@@ -116,7 +116,7 @@ test('levels that did not come are asked for again, and the map opens at its foo
   await expect(map.getByRole('button', { name: /^1 / })).toBeInViewport()
 })
 
-test('a level that was left before its outcome was known is cleared, and begins anew', async ({ app, page }) => {
+test('a level that was left before the reply came counts as finished, and starts again from the first sentence', async ({ app, page }) => {
   await page.route('**/findTextSentenceList?*', async (route) => {
     const reply = await route.fetch()
     const { data, ...envelope } = (await reply.json()) as { data: TextSentenceList }
@@ -127,20 +127,20 @@ test('a level that was left before its outcome was known is cleared, and begins 
   const map = await app.open(MAP)
   await expect(map.getByRole('button', { name: /^1 / })).toBeVisible()
   await map.getByRole('button', { name: '开始闯关' }).click()
-  const answerAgain = await loseReplies(page, 'conjunctionsSubmit')
+  const restoreReplies = await loseReplies(page, 'conjunctionsSubmit')
   for (const index of [0, 1]) await build(app, index)
   const builder = app.page(BUILDER)
   await expect(builder.getByText('都做完啦，正在提交')).toBeVisible()
   await builder.getByRole('button', { name: '返回' }).click()
   await expect(map).toBeVisible()
-  answerAgain()
+  restoreReplies()
   await expect(app.toast('句子关卡提交成功')).toBeVisible()
   const level = map.getByRole('button', { name: '1 3颗星' })
   await level.click()
   await expect(builder.getByText(sentences[0]!.chinese)).toBeVisible()
 })
 
-test('the builder without a level says so, and leads back', async ({ app }) => {
+test('without a level, the exercise shows a message and a button to go back', async ({ app }) => {
   await app.signIn()
   const builder = await app.open(BUILDER)
   await expect(builder.getByText('还没有选择句子关卡')).toBeVisible()

@@ -6,7 +6,7 @@ import { fillCard, fillIdentity, fillRealName, pickPhoto, press, REAL_NAME_PAGE,
 const MENU = 'pkg-extra/settings/index'
 const PHONE_PAGE = 'pkg-extra/settings/change-phone'
 
-/** The bodies of all requests to an endpoint from now on. */
+/** Returns a list to which the body of every later request to `endpoint` is added. */
 function sentTo(app: App, endpoint: string) {
   const bodies: unknown[] = []
   app.browser.on('request', (request) => new URL(request.url()).pathname.endsWith(endpoint) && bodies.push(request.postDataJSON()))
@@ -24,7 +24,7 @@ async function signInWithPassword(app: App, password: string) {
   await expect.poll(() => stored(app, 'token')).toMatch(/[\da-f]{48}/)
 }
 
-test('both passwords are set, each by one request; the login password signs in after a deactivation', async ({ app }) => {
+test('a parent sets both passwords, deactivates the account and signs in with the login password', async ({ app }) => {
   await app.signIn()
   const codes = sentTo(app, '/getPayPasswordCode')
   const changes = sentTo(app, '/updatePassword')
@@ -60,7 +60,7 @@ test('both passwords are set, each by one request; the login password signs in a
   await signInWithPassword(app, 'secret1')
 })
 
-test('what is typed stays in sight above the foot of the page, when the keyboard opens and at the next field', async ({ app, page }) => {
+test('a focused field stays visible when the keyboard opens, and when another field is tapped', async ({ app, page }) => {
   await app.signIn()
   const form = await app.open('pkg-extra/settings/password')
   const last = form.getByLabel('请确认新密码')
@@ -97,10 +97,10 @@ test('a forgotten password is reset from the login page', async ({ app }) => {
   await signInWithPassword(app, 'another1')
 })
 
-for (const atHand of [true, false]) {
-  test(`the phone is changed ${atHand ? 'with' : 'without'} the old one, and then not again`, async ({ app }) => {
+for (const hasOldPhone of [true, false]) {
+  test(`the phone number is changed ${hasOldPhone ? 'with' : 'without'} access to the old one, and then not again`, async ({ app }) => {
     const { id } = await app.signIn()
-    if (!atHand) await loseNextReply(app.browser, 'updateParentInfo')
+    if (!hasOldPhone) await loseNextReply(app.browser, 'updateParentInfo')
     const phone = app.phone.replace(/^139/, '158')
     const changes = sentTo(app, '/updateParentInfo')
     const menu = await app.open(MENU)
@@ -109,7 +109,7 @@ for (const atHand of [true, false]) {
 
     const form = app.page(PHONE_PAGE)
     await form.getByLabel('请输入验证码').fill('1234')
-    if (!atHand) await press(form, '原手机号已不可用?')
+    if (!hasOldPhone) await press(form, '原手机号已不可用?')
     await form.getByLabel(/请输入原?手机号/).fill(app.phone)
     await press(form, '确定')
     await expect(form.getByText('新手机号验证')).toBeVisible()
@@ -119,11 +119,11 @@ for (const atHand of [true, false]) {
 
     await press(menu, `手机号 158****${phone.slice(-4)}`)
     await expect(app.toast('后再更换')).toBeVisible()
-    expect(changes).toEqual([{ id, phone, newSmsCode: '1234', ...(atHand && { smsCode: '1234' }) }])
+    expect(changes).toEqual([{ id, phone, newSmsCode: '1234', ...(hasOldPhone && { smsCode: '1234' }) }])
   })
 }
 
-test('a visitor reads the agreements, and is asked to sign in for the rest', async ({ app }) => {
+test('a guest can read the agreements, and must sign in for the other settings', async ({ app }) => {
   const menu = await app.open(MENU)
   await press(menu, '隐私协议')
   const policy = app.page('pkg-extra/privacy-policy/index')
@@ -133,7 +133,7 @@ test('a visitor reads the agreements, and is asked to sign in for the rest', asy
   await expect(app.browser).toHaveURL(/login\/index\?redirect=%2Fpkg-extra%2Fsettings%2Findex$/)
 })
 
-test('a new name and avatar are saved together, unless the name is not allowed; a failed reload is told', async ({ app }) => {
+test('name and avatar are saved together; a forbidden name or a failed reload shows a message', async ({ app }) => {
   const { id } = await app.signIn()
   const changes = sentTo(app, '/updateParentInfo')
   const profile = await app.open('pkg-extra/info/index')
@@ -157,7 +157,7 @@ test('a new name and avatar are saved together, unless the name is not allowed; 
   expect(changes).toEqual([change, change])
 })
 
-test('saving waits for the avatar that is on its way, and saves nothing when that fails', async ({ app }) => {
+test('saving waits for the upload of the avatar, and saves nothing if it fails', async ({ app }) => {
   const { id } = await app.signIn()
   const changes = sentTo(app, '/updateParentInfo')
   const profile = await app.open('pkg-extra/info/index')
@@ -208,7 +208,7 @@ test('the real-name form is kept as a draft, sent once with photos and bank, and
   expect(await stored(app, 'realname_auth_form_draft_v2')).toBeNull()
 })
 
-test('a refused application tells why and is made anew', async ({ app }) => {
+test('a refused real-name form shows the reason, and can be sent again', async ({ app }) => {
   const { token } = await app.signIn()
   const form = await app.open(REAL_NAME_PAGE)
   await fillRealName(app, '6222020000070000')
@@ -224,12 +224,12 @@ test('a refused application tells why and is made anew', async ({ app }) => {
   await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
 })
 
-test('a verified parent changes the card, and stays verified when the reload fails', async ({ app }) => {
+test('a verified parent changes the bank card, and is still shown as verified if reloading fails', async ({ app }) => {
   await app.signIn({ demo: true })
   const form = await app.open(REAL_NAME_PAGE)
   await press(form, '去更新银行卡')
   await fillCard(app, '6217900000008884')
-  // One digit is mended where it stands.
+  // Corrects one digit in the middle of the number.
   for (const key of ['Home', ...Array<string>(6).fill('ArrowRight'), 'Backspace', '0']) await form.getByLabel('账号').press(key)
   await app.browser.route('**/getApplyRealName', (route) => route.abort())
   await press(form, '保存银行卡')

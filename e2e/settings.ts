@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, type App } from './app'
 
-/* The account's forms, filled in as a parent would. */
+/* Fills in the forms of the account settings. */
 
 export const REAL_NAME_PAGE = 'pkg-extra/settings/realname-authentication'
 export const CARD_NUMBER = '6217000000008884'
@@ -10,13 +10,13 @@ const PHOTO = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQ
 
 export const press = (within: Locator | Page, name: string | RegExp) => within.getByRole('button', { name }).click()
 
-/** Gives a picture to the phone's picker, which `open` opens. */
+/** Chooses a picture in the file picker, which `open` opens. */
 export async function pickPhoto(app: App, open: () => Promise<unknown>) {
   const [picker] = await Promise.all([app.browser.waitForEvent('filechooser'), open()])
   await picker.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: PHOTO })
 }
 
-/** The first step of the open real-name form. */
+/** Fills in the first step of the open real-name form. */
 export async function fillIdentity(app: App) {
   const form = app.page(REAL_NAME_PAGE)
   for (const side of ['身份证人像面', '国徽面照片']) {
@@ -31,7 +31,7 @@ export async function fillIdentity(app: App) {
   await form.getByLabel('详细地址').fill('文一路 8 号')
 }
 
-/** Its second step. */
+/** Fills in the second step of the open real-name form. */
 export async function fillCard(app: App, card = CARD_NUMBER, bank = '中国建设银行') {
   const form = app.page(REAL_NAME_PAGE)
   await form.getByLabel('账号').fill(card)
@@ -53,7 +53,7 @@ export async function fillRealName(app: App, card = CARD_NUMBER) {
   await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
 }
 
-/** Until the back-end has decided on the application. */
+/** Waits until the back-end has accepted or refused the real-name form. */
 export async function waitForReview(app: App, token: string) {
   const status = async () => {
     const reply = await app.browser.request.post('/oku-api/parent/getApplyRealName', { headers: { authorization: `Bearer ${token}` } })
@@ -62,7 +62,7 @@ export async function waitForReview(app: App, token: string) {
   await expect.poll(status, { timeout: 20_000, intervals: [500] }).not.toBe(0)
 }
 
-/** The three steps of the open pay-password page, until it has closed. */
+/** Sets a pay password in the three steps of the open page, and waits until the page has closed. */
 export async function setPayPassword(app: App, password: string) {
   const form = app.page('pkg-extra/settings/pay-password')
   await form.getByLabel('请输入短信验证码').fill('1234')

@@ -36,7 +36,7 @@ test('an Android phone asks about privacy before the app starts, until it is acc
 test.describe('a tablet that lies sideways', () => {
   test.use({ viewport: { width: 1180, height: 820 } })
 
-  test('is asked once to be turned, and told when it was not', async ({ app, page }) => {
+  test('shows one prompt to rotate it, and a message if it was not rotated', async ({ app, page }) => {
     await page.clock.install()
     await app.open()
     const turned = page.getByRole('button', { name: '我已旋转' })
@@ -54,7 +54,7 @@ test.describe('a tablet that lies sideways', () => {
   })
 })
 
-test('the four tabs switch, and each keeps its mark', async ({ app, page }) => {
+test('each of the four tabs opens its page and is marked as current', async ({ app, page }) => {
   await app.open()
   for (const [tab, route] of [
     ['真人伴学', 'pages/elegance/elegance'],
@@ -68,7 +68,7 @@ test('the four tabs switch, and each keeps its mark', async ({ app, page }) => {
   }
 })
 
-test('buttons answer on a phone that sets its clock back', async ({ app, page }) => {
+test('buttons still work after the phone’s clock was set back', async ({ app, page }) => {
   await page.clock.install({ time: new Date('2026-03-01T12:02:00') })
   const me = await app.open('pages/me/me')
   await expect(me).toBeVisible()
@@ -78,7 +78,7 @@ test('buttons answer on a phone that sets its clock back', async ({ app, page })
 })
 
 for (const pointer of ['a finger', 'the mouse']) {
-  test(`${pointer} pulls a page down, which brings it up to date`, async ({ app, page }) => {
+  test(`pulling a page down with ${pointer} reloads it`, async ({ app, page }) => {
     await app.signIn({ demo: true })
     const ledger = await app.open('pkg-extra/coin/detail')
     const row = ledger.getByRole('listitem').first()
@@ -105,7 +105,7 @@ for (const pointer of ['a finger', 'the mouse']) {
   })
 }
 
-test('a click during which the hand slips pulls nothing down', async ({ app, page }) => {
+test('a click during which the mouse moves slightly does not pull the page down', async ({ app, page }) => {
   await app.signIn()
   const albums = await app.open('pkg-extra/original-animation/index')
   const { x, y } = (await albums.getByText('ABC 字母乐园').boundingBox())!
@@ -116,7 +116,7 @@ test('a click during which the hand slips pulls nothing down', async ({ app, pag
   await expect(app.page('pkg-extra/original-animation/detail')).toBeVisible()
 })
 
-test('a page of plain text scrolls by keyboard; elsewhere the Tab key stops only at what can be pressed', async ({ app, page }) => {
+test('a page of plain text can be scrolled by keyboard; on other pages, the Tab key only stops at controls', async ({ app, page }) => {
   const rules = await app.open('pkg-extra/coin/rule')
   await expect(rules.getByRole('table')).toBeVisible()
   await page.keyboard.press('Tab')
@@ -129,7 +129,7 @@ test('a page of plain text scrolls by keyboard; elsewhere the Tab key stops only
   await expect(login.getByRole('button').first()).toBeFocused()
 })
 
-test('an address opens its page, also after a reload, whatever the length of its parameters', async ({ app, page }) => {
+test('an address with long parameters opens its page, also after a reload; an unknown address changes nothing', async ({ app, page }) => {
   const record = encodeURIComponent(JSON.stringify({ words: '词'.repeat(2000) }))
   const route = 'pkg-extra/settings/debug-log'
   await app.open()
@@ -146,7 +146,7 @@ test('an address opens its page, also after a reload, whatever the length of its
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('a first page whose code does not come can be tried again', async ({ app, page }) => {
+test('if the code of the first page fails to load, there is a button to retry', async ({ app, page }) => {
   await page.route(/DebugLogPage/, (route) => route.abort())
   const first = await app.open('pkg-extra/settings/debug-log')
   const retry = page.getByRole('button', { name: '重试' })

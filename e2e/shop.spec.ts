@@ -13,7 +13,7 @@ const HOME = {
   ...{ province: '330000', city: '330100', area: '330106', provinceName: '浙江省', cityName: '杭州市', areaName: '西湖区' },
 }
 
-test('coins buy a gift, after two refusals that take nothing', async ({ app, page }) => {
+test('a child exchanges coins for a gift, after two refusals that charge nothing', async ({ app, page }) => {
   const { token } = await app.signIn({ coins: 100, payPassword: digestOf('123456') })
   await page.request.post('/oku-api/parent/insertUserAddress', { data: HOME, headers: { authorization: `Bearer ${token}` } })
   await app.store({ selectedAddress: { ...HOME, name: '上一位家长', userId: 1 } })
@@ -60,7 +60,7 @@ test('coins buy a gift, after two refusals that take nothing', async ({ app, pag
   await expect(app.page('pkg-extra/coin/detail').getByRole('listitem')).toHaveText([/兑换扣除 - 三角杆.*-80/])
 })
 
-test('the first exchange leads to setting a pay password, and goes on where it was', async ({ app, page }) => {
+test('the first exchange asks to set a pay password, and then continues with the same quantity', async ({ app, page }) => {
   const { id } = await app.signIn({ coins: 100 })
   await app.store({ selectedAddress: { ...HOME, userId: id } })
   await app.open('pages/shop/shopIndex')
@@ -78,7 +78,7 @@ test('the first exchange leads to setting a pay password, and goes on where it w
   await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
 })
 
-test('an exchange that the parent no longer waits for is charged once and told, and the next one is a new one', async ({ app, page }) => {
+test('an exchange whose page was left is charged once and its success shown; the next exchange is a new one', async ({ app, page }) => {
   const { id } = await app.signIn({ coins: 200, payPassword: digestOf('123456') })
   await app.store({ selectedAddress: { ...HOME, userId: id } })
   const mall = await app.open('pages/shop/shopIndex')
@@ -90,18 +90,18 @@ test('an exchange that the parent no longer waits for is charged once and told, 
     await tap(page, '确认')
   }
   const balance = mall.getByRole('region', { name: '我的学币' }).locator('p')
-  const arrive = await loseReplies(page, 'createOrder')
+  const restoreReplies = await loseReplies(page, 'createOrder')
   await exchange()
   await tap(page, '取消')
   await page.goBack()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await tap(page, '返回')
   await expect(mall).toBeVisible()
-  arrive()
+  restoreReplies()
   await expect(app.toast('上一笔兑换已成功')).toBeVisible()
   await expect(balance).toHaveText('160')
 
-  // Loaded anew, the page has to find its price.
+  // After a reload, the page must load the goods and their price from the server.
   await tap(page, /铅笔/)
   await page.reload()
   await exchange()
@@ -110,7 +110,7 @@ test('an exchange that the parent no longer waits for is charged once and told, 
   await expect(balance).toHaveText('120')
 })
 
-test('a guest browses the mall, whose next page is asked for again after a failure', async ({ app, page }) => {
+test('a guest scrolls through the mall, which loads its next page after a failure', async ({ app, page }) => {
   const mall = await app.open('pages/shop/shopIndex')
   const cards = mall.locator('.goods-card')
   await expect(cards).toHaveCount(10)
@@ -183,7 +183,7 @@ for (const url of [
   '%2F%23%2Fpages%2Fme%2Fme',
   'example.com',
 ]) {
-  test(`the web view shows nothing of "${url}"`, async ({ app }) => {
+  test(`the web view refuses "${url}"`, async ({ app }) => {
     const view = await app.open(`pages/webview/index?url=${url}`)
     await expect(view.getByText('链接无效')).toBeVisible()
     await expect(view.locator('iframe')).toHaveCount(0)

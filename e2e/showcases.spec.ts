@@ -2,7 +2,7 @@ import { expect, test } from './app'
 
 const TAB = 'pages/elegance/elegance'
 
-test('a guest reads of a school, and comes back to the same choice', async ({ app }) => {
+test('a guest reads about a school, and returns to the same tab and menu item', async ({ app }) => {
   const tab = await app.open(TAB)
   await tab.getByRole('tab', { name: '名校风采' }).click()
   await tab.getByRole('button', { name: '初中', exact: true }).click()
@@ -16,7 +16,7 @@ test('a guest reads of a school, and comes back to the same choice', async ({ ap
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 375, height: 667 } })
 
-  test('the title of an article can be read at its end, which comes before the bar would turn white', async ({ app }) => {
+  test('the title of a short article is readable when the page is scrolled to its end', async ({ app }) => {
     const article = await app.open(`pkg-extra/elegance/coach-detail?title=a&detail=${encodeURIComponent('<p>b</p>'.repeat(15))}`)
     const title = article.getByRole('heading', { name: '教练风采展示' })
     await expect(title).toHaveCSS('color', 'rgb(255, 255, 255)')
@@ -26,7 +26,7 @@ test.describe('on a small phone', () => {
   })
 })
 
-test('an article from a hostile link runs nothing', async ({ app, page }) => {
+test('an article from a malicious link runs no code', async ({ app, page }) => {
   const detail = `<p style="width:100%">你好</p><img src="/none.png" onerror="document.title='hacked'"><iframe srcdoc="<script>top.document.title='hacked'</script>"></iframe>`
   const article = await app.open(`pkg-extra/elegance/coach-detail?title=100%&detail=${encodeURIComponent(detail)}`)
   await expect(article.getByText('你好')).toBeVisible()
@@ -35,7 +35,7 @@ test('an article from a hostile link runs nothing', async ({ app, page }) => {
   expect(await page.title()).not.toBe('hacked')
 })
 
-test('an invited guest is sent to sign in, once', async ({ app }) => {
+test('an invited guest is sent to the login page only once', async ({ app }) => {
   const tab = await app.open(`${TAB}?inviterId=10001`)
   await app.page('pages/login/index').getByRole('button', { name: '返回' }).click()
   await tab.getByRole('tab', { name: '学员风采' }).click()
@@ -43,14 +43,14 @@ test('an invited guest is sent to sign in, once', async ({ app }) => {
   await expect(app.page('pages/login/index')).toHaveCount(0)
 })
 
-test('an invited parent is bound to the inviter', async ({ app, page }) => {
+test('an invited parent is linked to the inviter', async ({ app, page }) => {
   const { id } = await app.signIn()
   const binding = page.waitForRequest('**/addTemporaryUserRelation')
   await app.open(`${TAB}?scene=inviterId%3D10001`)
   expect((await binding).postDataJSON()).toEqual({ ancestorId: 10001, descendantId: id })
 })
 
-test('seeing the tutor completes the task', async ({ app, page }) => {
+test('opening the tutor’s page completes the task', async ({ app, page }) => {
   await app.signIn()
   const marking = page.waitForRequest((request) => request.url().endsWith('/updateTaskStatus') && request.postDataJSON().taskId === 104)
   const camp = await app.open('pkg-extra/reading-camp/index?from=task')

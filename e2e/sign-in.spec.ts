@@ -18,7 +18,7 @@ async function signInByCode(app: App, code = '1234') {
   await login.getByRole('button', { name: '登录', exact: true }).click()
 }
 
-test('a newcomer signs in by code, names their role and is back where they came from', async ({ app }) => {
+test('a new parent signs in by text message, chooses a role and returns to the page they wanted', async ({ app }) => {
   const login = await openLogin(app, WALLET)
   await login.getByRole('button', { name: '注册' }).click()
   await login.getByRole('button', { name: '获取验证码' }).click()
@@ -54,20 +54,20 @@ test('a parent signs in by password, and a reload keeps them signed in', async (
   await login.getByRole('button', { name: '登录', exact: true }).click()
   await expect(app.page(LEVELS)).toBeVisible()
 
-  // From here on, no answer is for the page as it was before.
+  // The reload has begun, so the next answer is not for the old page.
   await page.reload({ waitUntil: 'commit' })
   const levels = await page.waitForResponse(/findBookUnitWordGroup/)
   expect(await levels.json()).toMatchObject({ code: 0 })
 })
 
-test('a link that names no page leads to the home tab after signing in', async ({ app, request }) => {
+test('after signing in by an invalid link, the home tab opens', async ({ app, request }) => {
   await request.post('/test/parent', { data: { phone: app.phone, ...role } })
   await app.open('pages/login/index?redirect=%zz')
   await signInByCode(app)
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('a parent who reads an agreement while signing in finds themselves signed in afterwards', async ({ app, page, request }) => {
+test('a parent who reads an agreement while the sign-in is pending is signed in afterwards', async ({ app, page, request }) => {
   await request.post('/test/parent', { data: { phone: app.phone, ...role } })
   let answer = () => {}
   const read = new Promise<void>((resolve) => (answer = resolve))
@@ -85,7 +85,7 @@ test('a parent who reads an agreement while signing in finds themselves signed i
   await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
 })
 
-test('a login that ended on another phone says so and returns to the page after the next sign-in', async ({ app, request }) => {
+test('a login ended by another phone shows a message, and the next sign-in returns to the page', async ({ app, request }) => {
   await app.signIn(role)
   await app.store({ booklist: BOOK })
   await request.post('/test/parent', { data: { phone: app.phone } })
@@ -95,7 +95,7 @@ test('a login that ended on another phone says so and returns to the page after 
   await expect(app.page(LEVELS)).toBeVisible()
 })
 
-/** Sends a filled-in real-name form just after the account was signed in on another phone. */
+/** Fills in the real-name form and sends it, just after a sign-in on another phone has ended the session. */
 async function sendFormWithoutLogin(app: App) {
   await app.signIn(role)
   const form = app.page(REAL_NAME_PAGE)
@@ -110,60 +110,52 @@ async function sendFormWithoutLogin(app: App) {
   return form
 }
 
-test('after signing in again, a parent goes on in the very form that was left, and sends it', async ({ app, page }) => {
+test('after signing in again, a parent returns to the filled-in form and sends it', async ({ app, page }) => {
   const form = await sendFormWithoutLogin(app)
-  await app.signInThere()
+  await app.signInOnLoginPage()
   const sent = page.waitForRequest('**/applyRealName')
   await press(form, '提交认证')
   expect((await sent).postDataJSON()).toMatchObject({ idCard: '11010119880808001X', bankCode: 'CCB' })
   await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
 })
 
-test('another parent who signs in finds no page of the earlier one', async ({ app, page, request }) => {
+test('another parent who signs in sees no page of the previous parent', async ({ app, page, request }) => {
   const form = await sendFormWithoutLogin(app)
   const other = new App(page, app.phone.replace(/^139/, '137'))
   await request.post('/test/parent', { data: { phone: other.phone, ...role } })
-  await other.signInThere()
+  await other.signInOnLoginPage()
   await expect(form.getByLabel('姓名')).toHaveValue('')
   await expect(page.locator('.phone-page')).toHaveCount(1)
   await page.goBack()
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test("another parent who signs in is led home from the earlier one's sentence level, which they don't have", async ({
-  app,
-  page,
-  request,
-}) => {
+test("another parent who signs in gets to the home page, not to the previous parent's sentence level", async ({ app, page, request }) => {
   await app.signIn()
   await app.store({ booklist: BOOK, wordrecall: { unitId: 410100101 } })
   await request.post('/test/parent', { data: { phone: app.phone } })
   await app.open('pkg-study/sentence-builder/index')
   const other = new App(page, app.phone.replace(/^139/, '137'))
   await request.post('/test/parent', { data: { phone: other.phone, ...role } })
-  await other.signInThere()
+  await other.signInOnLoginPage()
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('whoever signs in while somebody else is, in another window, names their role; the pages of the other one close', async ({
-  app,
-  context,
-  request,
-}) => {
+test('a sign-in closes the pages of another parent in another window', async ({ app, context, request }) => {
   const earlier = new App(await context.newPage(), app.phone.replace(/^139/, '137'))
   await request.post('/test/parent', { data: { phone: earlier.phone, ...role } })
   await openLogin(app, WALLET)
   await openLogin(earlier, '/pkg-extra/order/index')
-  await earlier.signInThere()
+  await earlier.signInOnLoginPage()
   await expect(earlier.page('pkg-extra/order/index')).toBeVisible()
 
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await press(app.layer, '两个都是')
   await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
   await expect(earlier.page('pages/index/index')).toBeVisible()
 })
 
-test('a guest who signs in to choose an address chooses it once, and goes on with the order', async ({ app, page, request }) => {
+test('a guest who must sign in to choose an address returns to the order after choosing it once', async ({ app, page, request }) => {
   const signedIn = await request.post('/test/parent', { data: { phone: app.phone, ...role } })
   const { token } = (await signedIn.json()) as { token: string }
   const address = { name: '乐乐妈妈', phone: '13900001111', detailedAddress: '幸福路 1 号', isDefault: 1 }
@@ -173,13 +165,13 @@ test('a guest who signs in to choose an address chooses it once, and goes on wit
   await press(page, '立即兑换')
   await press(page, '增加数量')
   await press(page, '请选择收货地址')
-  await app.signInThere()
+  await app.signInOnLoginPage()
   await press(page, /乐乐妈妈/)
   await expect(page.getByRole('dialog', { name: '选择地址' })).toContainText('幸福路 1 号')
   await expect(page.getByRole('button', { name: '立即支付 (80学币)' })).toBeVisible()
 })
 
-test('a guest who does not sign in is back where they came from', async ({ app, page }) => {
+test('a guest who leaves the login page returns to the previous page', async ({ app, page }) => {
   const me = await app.open('pages/me/me')
   await press(me, '学习记录')
   await expect(app.page('pages/login/index')).toBeVisible()
@@ -188,7 +180,7 @@ test('a guest who does not sign in is back where they came from', async ({ app, 
   await expect(page.locator('.phone-page')).toHaveCount(1)
 })
 
-test('the diagnosis log shows a failed request without its secrets, copies it and is cleared', async ({ app, page, context }) => {
+test('the log of failed requests contains no secrets, and can be copied and cleared', async ({ app, page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.open('pages/login/index')
   await signInByCode(app, '8642')

@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, speechService, test, type App } from './app'
-import { drawn } from './network'
+import { expect, test, waitForSpeechService, type App } from './app'
+import { waitForPaint } from './network'
 
-/* Chromium's made-up microphone beeps: the speech service takes that for a voice. */
+/* Chromium's fake microphone beeps, which the local speech service takes for a voice. */
 
-/** The gallery's reading, ready for the microphone. `strict`: no score is made up when none comes. */
+/** Switches on reading aloud on the page `widgets`. With `strict`, the app makes up no score if the speech service sends none. */
 async function openReading(app: App, strict = false) {
   const reading = (await app.open('widgets')).getByRole('region', { name: '跟读评分' })
   if (strict) await reading.getByRole('button', { name: '无回复时补分' }).click()
@@ -14,9 +14,9 @@ async function openReading(app: App, strict = false) {
     reading,
     microphone,
     async read() {
-      await speechService(app.browser)
+      await waitForSpeechService(app.browser)
       await microphone.click()
-      // At least a second, so that there is something to hear.
+      // Records for at least a second, so that the speech service hears a voice.
       await expect(reading.getByText(/^[1-9]s$/)).toBeVisible()
       await reading.getByRole('button', { name: '读完了' }).click()
     },
@@ -25,7 +25,7 @@ async function openReading(app: App, strict = false) {
 
 const planAnswers = (page: Page, parent: number, ...answers: object[]) => page.request.post('/test/speech', { data: { parent, answers } })
 
-test('a reading is heard, scored, and can be heard again', async ({ app }) => {
+test('a reading gets a score, and its recording can be played', async ({ app }) => {
   await app.signIn()
   const { reading, microphone, read } = await openReading(app, true)
   await read()
@@ -35,7 +35,7 @@ test('a reading is heard, scored, and can be heard again', async ({ app }) => {
   await expect(reading.locator('.playing')).toBeHidden()
 })
 
-test('a held-back answer: a score is made up, and the true one still counts', async ({ app, page }) => {
+test('if the score is late, the app makes one up, and replaces it by the real one', async ({ app, page }) => {
   const { id } = await app.signIn()
   await planAnswers(page, id, { score: 95, hold: true })
   const { microphone, read } = await openReading(app)
@@ -45,7 +45,7 @@ test('a held-back answer: a score is made up, and the true one still counts', as
   await expect(microphone).toHaveText('95分')
 })
 
-test('a dropped connection ends the reading, and the next one works', async ({ app, page }) => {
+test('a lost connection ends the reading, and the next reading works', async ({ app, page }) => {
   const { id } = await app.signIn()
   await planAnswers(page, id, { drop: true }, { score: 50 })
   const { reading, microphone, read } = await openReading(app, true)
@@ -60,13 +60,13 @@ test('a dropped connection ends the reading, and the next one works', async ({ a
   await expect(microphone).toHaveText('50分')
 })
 
-test('a service that refuses is told to the child', async ({ app, page }) => {
+test('if the speech service refuses the connection, the child sees a message', async ({ app, page }) => {
   await app.signIn()
   await page.request.post('/test/speech/refuse', { data: { refuse: true } })
   const signed = page.waitForResponse('**/getVerificationJson')
   const { microphone } = await openReading(app)
   await (await signed).finished()
-  await drawn(page)
+  await waitForPaint(page)
   await microphone.click()
   await expect(app.toast('语音服务连接失败，请重试')).toBeVisible()
 })

@@ -3,7 +3,10 @@ import { expect, test, type App } from './app'
 import { DICTATION, LessonOnScreen } from './study'
 import { demoVisitor, prepareVisit } from './visit'
 
-/* Lengths grow with the width, so a tablet is the lowest screen: what a task needs must still be seen without scrolling. */
+/*
+ * Lengths are relative to the screen's width, so a tablet has the least room in height. These elements must still be visible without
+ * scrolling.
+ */
 test.use({ viewport: { width: 768, height: 1024 } })
 
 const visit = async (app: App, route: string) => app.open(await prepareVisit(route, await demoVisitor(app)))

@@ -5,7 +5,7 @@ const RECORD = 'pkg-study/record/index'
 const studied = (newWords: number) => ({ seconds: 600, newWords, sentences: 3, reviews: 2, readings: 1, done: [] })
 const daysAgo = (days: number) => dayjs().subtract(days, 'day')
 
-test('the record tells the totals, today and the weeks that were studied', async ({ app }) => {
+test('the record shows the totals, the numbers of today and those of earlier weeks', async ({ app }) => {
   await app.signIn({ days: { [daysAgo(0).format('YYYY-MM-DD')]: studied(7), [daysAgo(7).format('YYYY-MM-DD')]: studied(240) } })
   const me = await app.open('pages/me/me')
   await me.getByRole('button', { name: '学习记录' }).click()
@@ -24,7 +24,7 @@ test('the record tells the totals, today and the weeks that were studied', async
   await expect(app.page('check-calendar/index')).toBeVisible()
 })
 
-test("a stranger's record is refused", async ({ app }) => {
+test('the record of a parent outside the team is refused', async ({ app }) => {
   await app.signIn()
   const record = await app.open(`${RECORD}?userId=10001`)
   await expect(app.toast('该用户不是您的团队成员')).toBeVisible()
@@ -32,7 +32,7 @@ test("a stranger's record is refused", async ({ app }) => {
   await expect(record.getByRole('region', { name: '累计学习' })).toHaveCount(0)
 })
 
-test('a record that did not come shows no figures, and comes with one tap', async ({ app, page }) => {
+test('a record that failed to load shows no numbers, and one tap reloads all of it', async ({ app, page }) => {
   await app.signIn()
   await page.route(/oku-api.*(studyCentre|getSignStatus)/, (route) => route.abort())
   const record = await app.open(RECORD)

@@ -1,15 +1,15 @@
 import type { Locator } from '@playwright/test'
 import type { WordPronunciation } from '../src/api/wordGroupRecord'
-import { expect, speechService, type App } from './app'
+import { expect, waitForSpeechService, type App } from './app'
 
-/* How a child works on a level: for every test that has words studied or written. */
+/* Studies the words of a level, in the lesson and in the dictation. */
 
 export const LEVEL = { bookId: '4101', groupId: '410100101', unitId: '4101001', level: '1-1' }
 export const DICTATION = 'pkg-study/wordrecall/index'
 
-/** The words of a level, as the back-end teaches them. */
+/** Returns the words of a level. */
 export async function wordsOfLevel({ browser, phone }: App, level: { bookId: string; groupId: string; unitId: string } = LEVEL) {
-  // Asked by an account of its own: a second sign-in would end the test's session.
+  // Signs in with another account: a second sign-in with the test's own account would end the session of the app.
   const signedIn = await browser.request.post('/test/parent', { data: { phone: `reader beside ${phone}` } })
   const { token } = (await signedIn.json()) as { token: string }
   const reply = await browser.request.get('/oku-api/wordGroupRecord/wordUp', { params: level, headers: { authorization: token } })
@@ -25,12 +25,12 @@ export class LessonOnScreen {
   wrongChoice = () => this.screen.locator('.choice.wrong').first()
 
   async readAloud() {
-    await speechService(this.screen.page())
+    await waitForSpeechService(this.screen.page())
     await this.screen.getByRole('button', { name: /点击跟读|分$/ }).click()
     await this.screen.getByRole('button', { name: '读完了' }).click()
   }
 
-  /** Taps the chunks in the order of the word, or the other way round. */
+  /** Taps the chunks of the word in their order or, for a wrong answer, in reverse. */
   async spell({ wordSplit }: WordPronunciation, right = true) {
     const chunks = wordSplit.split('/')
     for (const chunk of right ? chunks : chunks.reverse()) {
@@ -39,7 +39,7 @@ export class LessonOnScreen {
   }
 }
 
-/** Types on the dictation's own keyboard, which opens by itself for each new word. */
+/** Types a word on the keyboard of the dictation, and submits it. The keyboard opens by itself for each word. */
 export async function write(app: App, text: string) {
   const keyboard = app.page(DICTATION).getByRole('group', { name: '键盘' })
   for (const letter of text) await keyboard.locator(`[data-code="${letter === ' ' ? 'space' : letter}"]`).click()

@@ -8,7 +8,7 @@ import { loseNextReply } from './network'
 import { pickPhoto } from './settings'
 import { LEVEL, LessonOnScreen, wordsOfLevel, writeAll } from './study'
 
-/* Every task of the task centre: from its button through the pages where it is done to its coins. */
+/* Does every task of the task centre: opens it with its button, completes it and claims the coins. */
 
 const HOME = 'pages/index/index'
 const TASKS = 'pkg-extra/task/index'
@@ -19,10 +19,10 @@ interface Task {
   name: string
   coins: number
   tab?: '成长任务'
-  /** What the account needs beyond a new one's. */
+  /** Data that the account needs for this task. */
   account?: Parameters<App['signIn']>[0]
   opens: string
-  /** Does the task on the opened page, and leaves by the app's own buttons for the task centre or the home tab. */
+  /** Does the task on the opened page, and returns to the task centre or the home tab by the app's own buttons. */
   work?: (page: Locator, app: App) => Promise<void>
 }
 
@@ -43,7 +43,7 @@ async function learnWords(map: Locator, app: App) {
   await leave(map)
 }
 
-/** Writes the level's dictation, and takes the first medal that comes with it. */
+/** Does the dictation of the level, and claims the first medal. */
 async function writeLevel(app: App) {
   const words = (await wordsOfLevel(app)).map(({ name }) => name)
   await writeAll(app, words)
@@ -135,13 +135,14 @@ async function coinsOf(app: App, token: string) {
 }
 
 for (const { name, coins, tab = '日常任务', account, opens, work } of tasks) {
-  test(`${name} is done where its button leads, and pays ${coins} coins once`, async ({ app }) => {
+  test(`${name} can be done on the page that its button opens, and earns ${coins} coins once`, async ({ app }) => {
     test.slow()
     const { token } = await app.signIn({ profile, bookId: BOOK, signIns: [today()], ...account })
     const [home, centre] = [app.page(HOME), app.page(TASKS)]
     const row = centre.getByRole('listitem').filter({ hasText: name })
 
-    // The home tab reports its own tasks as soon as it shows; the others need the textbook that it settles.
+    // The home tab completes its own tasks as soon as it shows, so these tests begin in the task centre. For the other tasks, the home tab
+    // first loads the current textbook.
     if (opens === HOME) await app.open(TASKS)
     else {
       await expect((await app.open()).getByText(/总单词数：[1-9]/)).toBeVisible()
@@ -165,7 +166,7 @@ for (const { name, coins, tab = '日常任务', account, opens, work } of tasks)
   })
 }
 
-test('the daily sign-in is a row of the tasks, and pays its coin', async ({ app }) => {
+test('the daily sign-in can be done in the task centre, and earns a coin', async ({ app }) => {
   const { token } = await app.signIn({ profile })
   const centre = await app.open(TASKS)
   await press(centre, '去签到')
@@ -175,7 +176,7 @@ test('the daily sign-in is a row of the tasks, and pays its coin', async ({ app 
   expect(await coinsOf(app, token)).toBe(1)
 })
 
-test('coins whose reply was lost have come all the same', async ({ app, page }) => {
+test('coins are credited and shown as claimed even if the reply was lost', async ({ app, page }) => {
   const { token } = await app.signIn({ profile, tasks: { day: today(), daily: { WORD_STUDY: 1 }, once: {} } })
   const centre = await app.open(TASKS)
   await loseNextReply(page, 'completeTask')

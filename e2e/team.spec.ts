@@ -14,7 +14,7 @@ const press = (page: Page, name: string) => page.getByRole('button', { name, exa
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click()
 const answer = (route: Route, data: unknown) => route.fulfill({ json: { code: 0, data } })
 
-/** What a camera reads that is held to the foot of the poster. */
+/** Returns the text of the QR code at the bottom of a saved poster. */
 async function scan(page: Page, file: string) {
   const png = await readFile(file, 'base64')
   const dots = await page.evaluate(async (picture) => {
@@ -27,7 +27,7 @@ async function scan(page: Page, file: string) {
   return jsQR(Uint8ClampedArray.from(dots.split(','), Number), 400, 400)?.data ?? ''
 }
 
-test("a friend who comes by the poster's link is found in the records, the statistics and the team", async ({ app, page, browser }) => {
+test('a friend invited by the poster appears in the records, the statistics and the team', async ({ app, page, browser }) => {
   await app.signIn()
   const invite = await app.open(INVITE)
   await press(page, '复制')
@@ -64,12 +64,12 @@ for (const [inviting, landing] of [
   [INVITE, 'pages/index/index'],
   ['pkg-extra/course-goods/invite', 'pages/elegance/elegance'],
 ] as const) {
-  test(`a guest who follows the link of ${inviting} signs up, and is in its records`, async ({ app, page, browser }) => {
+  test(`a guest who follows the link of ${inviting} and signs up appears in its records`, async ({ app, page, browser }) => {
     const { id } = await app.signIn()
     const guest = await anotherPhone(browser, app.phone.replace(/^139/, '159'))
     await guest.open(`${landing}?inviterId=${id}`)
     const bound = guest.browser.waitForResponse(/addTemporaryUserRelation/)
-    await guest.signInThere()
+    await guest.signInOnLoginPage()
     await press(guest.browser, '两个都是')
     await bound
     await expect(guest.page(landing)).toBeVisible()
@@ -81,7 +81,7 @@ for (const [inviting, landing] of [
   })
 }
 
-test("the statistics go on page by page, and a late answer never shows under another member's name", async ({ app, page }) => {
+test('the statistics load page by page, and a late answer is not shown for another member', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const stats = await app.open(STATS)
   const rows = stats.getByRole('listitem')
@@ -108,7 +108,7 @@ test("the statistics go on page by page, and a late answer never shows under ano
   await expect(app.page('pkg-study/record/index')).toContainText(/累计打卡\s*5\s*天/)
 })
 
-test('a formed team is announced once, and its members are shown, also after a restart', async ({ app, page }) => {
+test('a dialog announces a complete team once, and its members are shown, also after a restart', async ({ app, page }) => {
   await app.signIn({ demo: true })
   const loaded = page.waitForResponse(/getHistoryTeamInfo/)
   await app.open(TEAM)
@@ -129,7 +129,7 @@ test('a formed team is announced once, and its members are shown, also after a r
   await expect(app.page(MEMBERS).getByText('加入日期')).toHaveCount(7)
 })
 
-test('a team that was formed meanwhile is the one that its notice leads to', async ({ app, page }) => {
+test('the dialog about a new complete team opens that team, not an older one', async ({ app, page }) => {
   await app.signIn()
   const past = (id: number) => ({ id, teamNum: `p${id}`, memberList: [{ name: `团长${id}` }] })
   let teams = [past(1)]
@@ -149,7 +149,7 @@ test('a team that was formed meanwhile is the one that its notice leads to', asy
   await expect(app.page(MEMBERS).getByText('团长2')).toBeVisible()
 })
 
-test('past teams load on inside their card, and hand their members over even when storage is full', async ({ app, page }) => {
+test('the list of past teams loads more when scrolled, and opens their members even if the storage is full', async ({ app, page }) => {
   await app.signIn()
   const teams = Array.from({ length: 15 }, (_, id) => ({ id, teamNum: `p${id}`, memberList: [{ name: `团长${id}` }] }))
   await page.route(/getHistoryTeamInfo/, (route) => {

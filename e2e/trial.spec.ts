@@ -7,11 +7,11 @@ const WORDS = groupsOf(bookById(600)!).flatMap(({ words }) => words)
 const meaningOf = (name: string) => WORDS.find((word) => word.name === name)!.paraphrase
 
 const button = (within: Locator, name: string) => within.getByRole('button', { name, exact: true })
-const written = (study: Locator, name: string) => study.getByRole('img', { name, exact: true })
+const wordImage = (study: Locator, name: string) => study.getByRole('img', { name, exact: true })
 
-async function know(study: Locator, names: string[]) {
+async function markAsKnown(study: Locator, names: string[]) {
   for (const name of names) {
-    await expect(written(study, name)).toBeVisible()
+    await expect(wordImage(study, name)).toBeVisible()
     await button(study, '认识').click()
     await button(study, 'YES').click()
   }
@@ -19,14 +19,14 @@ async function know(study: Locator, names: string[]) {
 
 async function answer(study: Locator, names: string[]) {
   for (const name of names) {
-    await expect(written(study, name)).toBeVisible()
-    // The options change places until the mark of the answer before is gone.
+    await expect(wordImage(study, name)).toBeVisible()
+    // The options are disabled until the mark of the previous answer has disappeared.
     await expect(button(study, meaningOf(name))).toBeEnabled()
     await button(study, meaningOf(name)).click()
   }
 }
 
-test('a newcomer learns a unit, leaves and resumes, and is led to its challenge after a lost reply', async ({ app, page }) => {
+test('a new child studies a unit, leaves, continues, and gets to the challenge after a lost reply', async ({ app, page }) => {
   test.slow()
   await app.signIn()
   await (await app.open('pkg-extra/textbook/index')).getByText('极速体验').click()
@@ -37,13 +37,13 @@ test('a newcomer learns a unit, leaves and resumes, and is led to its challenge 
 
   const study = app.page('trial-class/test')
   for (const name of ['不认识', '读2轮', '读1轮', '下一词']) await button(study, name).click()
-  await know(study, ['dog', 'panda'])
+  await markAsKnown(study, ['dog', 'panda'])
   const saved = app.browser.waitForResponse('**/wordStudyOut')
   await button(study, '返回').click()
   await saved
   await button(picker, '开始学习').click()
   await expect(study).toContainText('3/5')
-  await know(study, ['cat', 'rabbit', 'elephant'])
+  await markAsKnown(study, ['cat', 'rabbit', 'elephant'])
 
   await study
     .getByRole('group', { name: '选项' })
@@ -51,15 +51,15 @@ test('a newcomer learns a unit, leaves and resumes, and is led to its challenge 
     .filter({ hasNotText: meaningOf('dog') })
     .first()
     .click()
-  const answerAgain = await loseReplies(page, 'wordStudySubmit')
+  const restoreReplies = await loseReplies(page, 'wordStudySubmit')
   await answer(study, 'dog panda cat dog panda cat rabbit dog elephant rabbit dog elephant'.split(' '))
   await expect(button(study, '重新提交')).toBeVisible({ timeout: 20000 })
-  answerAgain()
+  restoreReplies()
   await button(study, '重新提交').click()
   await button(app.layer, '立即前往').click()
   await button(app.page('trial-class/challenge'), '返回').click()
   await expect(picker).toBeVisible()
-  // What stands there then is no longer from before the lesson.
+  // After the reload, the page can't show data from before the lesson.
   await page.reload()
   await expect(picker.getByRole('checkbox', { name: /animals/ })).toBeChecked()
   await button(picker, '开始学习').click()
@@ -67,7 +67,7 @@ test('a newcomer learns a unit, leaves and resumes, and is led to its challenge 
   await expect(study).toContainText('1/5')
 })
 
-test('the quiz of one group leads to the card of the next, where the child is found again', async ({ app, page }) => {
+test('after the quiz of one group of words, the next group begins, and continues there after a break', async ({ app, page }) => {
   test.slow()
   await app.signIn()
   const picker = await app.open('trial-class/index')
@@ -75,18 +75,18 @@ test('the quiz of one group leads to the card of the next, where the child is fo
   await button(picker, '开始学习').click()
 
   const study = app.page('trial-class/test')
-  await know(study, ['car', 'bus', 'bike', 'train', 'plane'])
+  await markAsKnown(study, ['car', 'bus', 'bike', 'train', 'plane'])
   await answer(study, 'car bus bike car bus bike train plane train plane'.split(' '))
-  await know(study, ['ship'])
+  await markAsKnown(study, ['ship'])
   const saved = page.waitForResponse('**/wordStudyOut')
   await button(study, '返回').click()
   expect((await saved).request().postDataJSON()).toMatchObject([1, 0, 0, 0, 0].map((isFinish) => ({ gindex: 2, studyType: 1, isFinish })))
   await button(picker, '开始学习').click()
-  await expect(written(study, 'boat')).toBeVisible()
+  await expect(wordImage(study, 'boat')).toBeVisible()
   await expect(study).toContainText('2/5')
 })
 
-test('a challenge is answered, handed in although the app was closed, and found again in detail and records', async ({ app, page }) => {
+test('a challenge is submitted even if the app was closed, and appears in the details and records', async ({ app, page }) => {
   await app.signIn()
   const picker = await app.open('trial-class/index')
   await picker.getByRole('checkbox', { name: /animals/ }).click()
@@ -110,10 +110,10 @@ test('a challenge is answered, handed in although the app was closed, and found 
 
   await button(challenge, '答题卡').click()
   await button(app.layer, '交卷').click()
-  const answerAgain = await loseReplies(page, 'wordTestPaper/submit')
+  const restoreReplies = await loseReplies(page, 'wordTestPaper/submit')
   await button(app.layer, '确认').click()
   await expect(button(challenge, '重新提交')).toBeVisible({ timeout: 20000 })
-  answerAgain()
+  restoreReplies()
   await page.reload()
 
   const result = app.page('trial-class/result')
@@ -142,14 +142,14 @@ for (const [route, text, leadsTo] of [
   ['trial-class/result', '暂无测试记录', 'trial-class/record'],
   ['trial-class/challenge', '单词学习', 'pages/index/index'],
 ] as const) {
-  test(`${route} at its bare address is no dead end`, async ({ app }) => {
+  test(`${route} without parameters shows a message or another page`, async ({ app }) => {
     await app.signIn()
     await app.open(route)
     await expect(app.page(leadsTo)).toContainText(text)
   })
 }
 
-test('a report that is refused says so, and leads to the choice of a unit', async ({ app }) => {
+test('a report that the server refuses shows an error, and a button to the choice of units', async ({ app }) => {
   await app.signIn()
   const result = await app.open('trial-class/result?paperId=1')
   await expect(button(result, '加载失败，点击重试')).toBeVisible()
@@ -157,7 +157,7 @@ test('a report that is refused says so, and leads to the choice of a unit', asyn
   await expect(app.page('trial-class/index')).toBeVisible()
 })
 
-test('a guest who follows the share card is asked to sign in, to come back afterwards', async ({ app, page }) => {
+test('a guest who opens a shared link must sign in, and then returns to its page', async ({ app, page }) => {
   await app.open('trial-class/index')
   await expect(page).toHaveURL(/pages\/login\/index\?redirect=%2Ftrial-class%2Findex$/)
 })

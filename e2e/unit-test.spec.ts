@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { bookById } from '../backend/content'
 import { wordsOfUnit } from '../backend/rules/units'
-import { expect, speechService, test, type App } from './app'
+import { expect, test, waitForSpeechService, type App } from './app'
 import { learner } from './learner'
 import { loseReplies } from './network'
 
@@ -18,7 +18,7 @@ class TestOnScreen {
 
   press = (name: string | RegExp) => this.screen.getByRole('button', { name }).click()
 
-  /** Answers each word as it comes; the first `skipped` get a "我不会", whose double tap leaves the next word alone. */
+  /** Answers all words. Skips the first `skipped` ones by a double tap on "我不会", which must not skip the next word, too. */
   async take(answer: (word: (typeof WORDS)[number]) => Promise<void>, skipped = 0) {
     for (const [index, word] of WORDS.entries()) {
       await expect(this.screen.getByText(`${index + 1}/${WORDS.length}`, { exact: true })).toBeVisible()
@@ -29,7 +29,7 @@ class TestOnScreen {
   }
 
   speak = async () => {
-    await speechService(this.app.browser)
+    await waitForSpeechService(this.app.browser)
     await this.press('点击跟读')
     await this.press('读完了')
     await expect(this.screen.getByText('100分')).toBeVisible()
@@ -42,7 +42,7 @@ class TestOnScreen {
   pick = ({ paraphrase }: { paraphrase: string }) => this.screen.getByRole('radio', { name: paraphrase, exact: true }).click()
 }
 
-test('through the gate: three tests, one of them failed at first, open the next unit', async ({ app, page }) => {
+test('passing three tests, one of them at the second try, unlocks the next unit', async ({ app, page }) => {
   test.setTimeout(240_000)
   const { id } = await app.signIn(learner(BOOK.bookId, UNIT.groups.length, false))
   await app.store({ booklist: BOOK })
@@ -77,22 +77,22 @@ test('through the gate: three tests, one of them failed at first, open the next 
   await expect(app.page('pk/notebook').getByText(WORDS[6]!.name, { exact: true })).toBeVisible()
 })
 
-test('a finished test whose replies were lost goes on to its report when it is opened again, and is stored once', async ({ app, page }) => {
+test('a finished test whose replies were lost is submitted when the page is opened again, and counts once', async ({ app, page }) => {
   await app.signIn()
   await app.store({ booklist: BOOK })
   const exam = new TestOnScreen(app)
-  const answerAgain = await loseReplies(page, 'unitWordSubmit')
+  const restoreReplies = await loseReplies(page, 'unitWordSubmit')
   await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
   await exam.take(exam.pick)
   await expect(exam.screen.getByRole('button', { name: '重新提交' })).toBeVisible({ timeout: 20000 })
 
-  answerAgain()
+  restoreReplies()
   await page.reload()
   await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
   await expect((await app.open('unit-test/record')).getByRole('article')).toHaveCount(1)
 })
 
-test('a call in the middle of a test costs no word', async ({ app, page }) => {
+test('the time limit of a word pauses during a phone call', async ({ app, page }) => {
   await page.clock.install()
   await app.signIn()
   const screen = await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
@@ -105,7 +105,7 @@ test('a call in the middle of a test costs no word', async ({ app, page }) => {
   await expect(screen).toContainText(`2/${WORDS.length}`)
 })
 
-test("a unit's word list is printed as it is switched, and opens", async ({ app, page }) => {
+test('the word list of a unit is exported as a PDF with the chosen columns', async ({ app, page }) => {
   await app.signIn()
   await app.store({ booklist: BOOK })
   const list = await app.open(`unit-test/word-list?bookId=${BOOK.bookId}`)
@@ -137,7 +137,7 @@ test("a unit's word list is printed as it is switched, and opens", async ({ app,
   expect(await readFile(await file.path(), 'latin1')).toMatch(/^%PDF-.*%%EOF\s*$/s)
 })
 
-test('a book with too many words is printed by units only', async ({ app, page }) => {
+test('a textbook with too many words can only be exported by unit', async ({ app, page }) => {
   await app.signIn()
   const counted = page.waitForResponse('**/selectWordNumByBookId*')
   const list = await app.open('unit-test/word-list?bookId=9000')
@@ -146,7 +146,7 @@ test('a book with too many words is printed by units only', async ({ app, page }
   await expect(app.toast('这本书单词太多了，请分单元打印哦~')).toBeVisible()
 })
 
-test('each jump to the end of a long word list brings its next page', async ({ app }) => {
+test('each jump to the end of a long word list loads the next page', async ({ app }) => {
   await app.signIn()
   const list = await app.open('unit-test/word-list?bookId=9000')
   for (const count of [50, 100, 150]) {
@@ -155,7 +155,7 @@ test('each jump to the end of a long word list brings its next page', async ({ a
   }
 })
 
-test('a home bar hides nothing of the last line of a word list', async ({ app, page }) => {
+test('the last line of a word list is not covered on a phone with a home bar', async ({ app, page }) => {
   const phone = await page.context().newCDPSession(page)
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 34 } })
   await app.signIn()
@@ -168,7 +168,7 @@ test('a home bar hides nothing of the last line of a word list', async ({ app, p
   }).toPass({ timeout: 20000 })
 })
 
-test('the level map leads to the word list of its book, and back', async ({ app }) => {
+test('the level map opens the word list of its textbook, and the back arrow returns', async ({ app }) => {
   await app.signIn(learner(BOOK.bookId, 1, false))
   await app.store({ booklist: BOOK })
   const map = await app.open('pkg-study/wordlearning/index')
@@ -182,7 +182,7 @@ test('the level map leads to the word list of its book, and back', async ({ app 
 
 test.describe('on a tablet', () => {
   test.use({ viewport: { width: 768, height: 1024 } })
-  test('a test against the clock shows its button without scrolling', async ({ app }) => {
+  test('a test with a time limit shows its submit button without scrolling', async ({ app }) => {
     await app.signIn()
     const screen = await app.open(`unit-test/test?type=3&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
     await expect(screen.getByRole('radio')).toHaveCount(4)

@@ -1,6 +1,6 @@
 import { expect, test, type App } from './app'
 
-/** Signs in a parent whom nothing but the daily sign-in awaits, and announces an update to them. */
+/** Offers an update to a parent for whom no other dialog than the daily sign-in is due, and opens the app. */
 async function announce(app: App, update: object) {
   const { id } = await app.signIn({ profile: { viewStatus: 1, cityName: '石家庄市' } })
   await app.browser.request.post('/test/account/update', { data: { parentId: id, ...update } })
@@ -17,19 +17,19 @@ test('a newer version is downloaded, installed and not offered again', async ({ 
   await browser.getByRole('dialog', { name: '更新成功' }).getByRole('button').click()
   await restarted
 
-  // The sign-in card comes well after the check for updates.
+  // When this dialog opens, the check for updates is done.
   await expect(layer.getByText('签到领学币')).toBeVisible()
   await expect(layer.getByText('APP更新')).toBeHidden()
 })
 
-test('a package that the server does not give is a failed download', async ({ app }) => {
+test('if the server does not send the package, the download fails', async ({ app }) => {
   await announce(app, { version: '9.0.0', status: 500 })
   await app.layer.getByRole('button', { name: '立即更新' }).click()
   await expect(app.toast('下载失败，请检查网络')).toBeVisible()
   await expect(app.layer.getByRole('progressbar')).toBeHidden()
 })
 
-test('a mandatory update that is waved away is asked for once more', async ({ app }) => {
+test('a mandatory update that was dismissed is offered again', async ({ app }) => {
   await announce(app, { offer: { force: true, content: '新的单词游戏来了' }, name: 'lumetta.apk' })
   const { browser } = app
   const offer = browser.getByRole('dialog', { name: '更新提示' })

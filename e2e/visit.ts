@@ -2,17 +2,17 @@ import { readdirSync } from 'node:fs'
 import { readRouteTable } from '../scripts/route-table'
 import type { App } from './app'
 
-/** What a page may be given before it is opened as the demo parent. */
+/** The signed-in demo parent, with which the functions in `visits/` prepare a page. */
 export interface Visitor {
   app: App
   id: number
-  /** The `data` of an endpoint, asked with the parent's token: a POST with `body`, else a GET. */
+  /** Sends a request as this parent and returns the `data` of the answer. With `body` it is a POST, otherwise a GET. */
   ask: <Data>(path: string, body?: unknown) => Promise<Data>
 }
 
 type Query = Record<string, string | number>
 
-/** By route: prepares what the page needs and gives its parameters, not yet encoded. Other pages need nothing. */
+/** For each route, a function that prepares the data of the page and returns its parameters. Routes that need nothing are missing. */
 export type Visits = Record<string, (visitor: Visitor) => Promise<Query | void> | Query>
 
 export const routes = readRouteTable().map(({ path }) => path)
@@ -20,7 +20,7 @@ export const routes = readRouteTable().map(({ path }) => path)
 export const visits: Visits = {}
 for (const file of readdirSync('e2e/visits')) Object.assign(visits, ((await import(`./visits/${file}`)) as { visits: Visits }).visits)
 
-/** Signs in a parent with the demo account's past, whose phone knows the book in study. */
+/** Signs in a parent with the data of a demo account, and stores their current textbook on the phone. */
 export async function demoVisitor(app: App): Promise<Visitor> {
   const { id, token } = await app.signIn({ demo: true })
   const ask: Visitor['ask'] = async (path, data) => {
@@ -33,7 +33,7 @@ export async function demoVisitor(app: App): Promise<Visitor> {
   return { app, id, ask }
 }
 
-/** Prepares what a page needs; gives its route with its parameters. */
+/** Prepares the data of a page. Returns the route with the parameters. */
 export async function prepareVisit(route: string, visitor: Visitor) {
   const query = Object.entries((await visits[route]?.(visitor)) ?? {})
   const parameters = query.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')

@@ -7,7 +7,7 @@ import { loseReplies } from './network'
 const INTRO = 'pkg-study/cihuitest/ceshi'
 const TEST = 'pkg-study/cihuitest/ceshia'
 
-/** Opens the test from its intro, on a clock that only the test moves, and follows what is asked and sent. */
+/** Opens the vocabulary test with a clock that only moves by `clock.runFor`. `sent` collects the submitted answers. */
 async function startTest(app: App, browser: Page) {
   await app.signIn()
   await browser.clock.install()
@@ -32,14 +32,14 @@ async function startTest(app: App, browser: Page) {
   const shows = (turn: VocabTestTurn) => expect(page.getByRole('heading', { name: turn.currentWord!.name, exact: true })).toBeVisible()
   const turn = await first
   await shows(turn)
-  // A tap in the very millisecond in which its button came would not count.
+  // The app ignores a tap in the same millisecond in which the button appeared.
   await browser.clock.runFor(1)
   return { intro, page, turn, sent, nextTurn, meaning, shows }
 }
 
 const rightOf = (turn: VocabTestTurn) => turn.currentWord!.paraphraseVOS.find(({ flag }) => flag === 1)!.paraphrase
 
-test('a child who knows the words of primary school and no more gets a fitting level', async ({ app, page: browser }) => {
+test('a child who knows only the words of primary school gets the level of primary school', async ({ app, page: browser }) => {
   const { page, turn: first, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   let turn = first
   while (!turn.finished) {
@@ -51,7 +51,7 @@ test('a child who knows the words of primary school and no more gets a fitting l
     await expect(meaning(answer)).toHaveClass(known ? /right/ : /wrong/)
     await expect(meaning(rightOf(turn))).toHaveClass(/right/)
     turn = await next
-    // The reply sets the time back; what comes next follows a second later.
+    // The reply resets the countdown. The next word follows a second later.
     await expect(page.getByRole('timer')).toHaveText('10s')
     await browser.clock.runFor(1000)
     if (!turn.finished) await shows(turn)
@@ -63,7 +63,7 @@ test('a child who knows the words of primary school and no more gets a fitting l
   await expect(page.getByText('你的词汇量相当于小学水平。在新课标要求中，小学学生应掌握词汇量为')).toBeVisible()
 })
 
-test('a word left alone for ten seconds counts as unknown', async ({ app, page: browser }) => {
+test('a word that is not answered within ten seconds counts as unknown', async ({ app, page: browser }) => {
   const { page, turn, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   await browser.clock.runFor(7000)
   await expect(page.getByRole('timer')).toHaveText('3s')
@@ -82,7 +82,7 @@ test('a word left alone for ten seconds counts as unknown', async ({ app, page: 
 test('an answer whose replies are lost is sent again, at last by a tap, and counts once', async ({ app, page: browser }) => {
   const { page, turn, sent, nextTurn, meaning, shows } = await startTest(app, browser)
   await browser.clock.runFor(2000)
-  const answerAgain = await loseReplies(browser, 'vocabTest/submit')
+  const restoreReplies = await loseReplies(browser, 'vocabTest/submit')
   await meaning(rightOf(turn)).click()
   const again = page.getByRole('button', { name: '没有连上，点这里再试' })
   await expect(async () => {
@@ -91,7 +91,7 @@ test('an answer whose replies are lost is sent again, at last by a tap, and coun
   }).toPass()
   await browser.clock.runFor(30_000)
   expect(sent).toHaveLength(4)
-  answerAgain()
+  restoreReplies()
 
   const next = nextTurn()
   await meaning('不认识').click()

@@ -7,7 +7,7 @@ import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForRev
 const WALLET = 'pkg-extra/wallet/index'
 const GIFT = 'pkg-extra/wallet/point-gift'
 const RECEIVE = 'pkg-extra/wallet/point-receive'
-/** On both allow-lists, and this file's alone. */
+/** May use all features of the wallet, and is used only in this file. */
 const ALLOWED_PHONE = '13800000009'
 const PAY_PASSWORD = '135790'
 
@@ -24,13 +24,13 @@ async function enterPayPassword(app: App, password: string) {
   await press(dialog(app, '请输入支付密码'), '确认')
 }
 
-/** The server acts on the first try, and is asked again for its answer. */
-async function payAcrossLostReply(app: App, endpoint: string) {
+/** Enters the pay password. The server executes the request, but the reply is lost, so the app must send it again. */
+async function payWithLostReply(app: App, endpoint: string) {
   await loseNextReply(app.browser, endpoint)
   await enterPayPassword(app, PAY_PASSWORD)
 }
 
-test('a parent recharges and asks for the money back', async ({ app: { browser } }) => {
+test('a parent tops up the wallet and requests a refund', async ({ app: { browser } }) => {
   const app = new App(browser, ALLOWED_PHONE)
   await app.signIn({ isWechatBound: true, payPassword: '', payments: [], moneyLog: rewards(25, 100), profile: { verification: 1 } })
   const wallet = await app.open(WALLET)
@@ -56,7 +56,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await expect(balance(app)).toHaveText('37.34')
   await expect(wallet.getByRole('listitem').first()).toHaveText(/微信充值余额.*\+12\.34/)
 
-  // The cashier's link alone pays nothing.
+  // Opening the cashier's link is not a payment yet.
   await press(wallet, '余额充值')
   await expect(sheet.getByLabel('请输入充值金额')).toBeEmpty()
   await sheet.getByLabel('请输入充值金额').fill('5000')
@@ -79,12 +79,12 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await press(refund, '确认退款')
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(refund, '确认退款')
-  await payAcrossLostReply(app, 'refund')
+  await payWithLostReply(app, 'refund')
   await expect(record.getByRole('listitem').filter({ hasText: '备注：多充了' })).toContainText('状态：退款中')
   await press(record, '返回')
   await expect(balance(app)).toHaveText('25')
 
-  // Paid at last, it does not pass for the next one.
+  // The top-up at the cashier is paid only now. The form, which already contains the next amount, must stay as it is.
   await press(wallet, '余额充值')
   await sheet.getByLabel('请输入充值金额').fill('50')
   await browser.request.post(await browser.evaluate(() => navigator.clipboard.readText()))
@@ -94,7 +94,7 @@ test('a parent recharges and asks for the money back', async ({ app: { browser }
   await expect(sheet.getByLabel('请输入充值金额')).toHaveValue('50')
 })
 
-test('other parents see neither recharging nor more than a page of their log', async ({ app }) => {
+test('other parents can’t top up, and see only the first page of their balance log', async ({ app }) => {
   await app.signIn({ moneyLog: rewards(25, 100) })
   const wallet = await app.open(WALLET)
   await expect(wallet.getByText('没有更多了')).toBeVisible()
@@ -105,7 +105,7 @@ test('other parents see neither recharging nor more than a page of their log', a
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('a parent proves their name, sets a pay password and withdraws to their card', async ({ app }) => {
+test('a parent verifies their name, sets a pay password and withdraws to their bank card', async ({ app }) => {
   test.slow()
   const { token } = await app.signIn({ moneyLog: rewards(1, 80_50) })
   const wallet = await app.open(WALLET)
@@ -134,7 +134,7 @@ test('a parent proves their name, sets a pay password and withdraws to their car
   await expect(app.page('pkg-extra/wallet/withdraw-record').getByRole('listitem')).toHaveText(/^提现80\.5.*状态：(待审核|已同意|已打款)/)
 })
 
-test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
+test('a withdrawal to WeChat requires the account’s QR code', async ({ app }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 50_00), profile: { verification: 1, verificationName: '李明' } })
   const form = await app.open('pkg-extra/wallet/wechat-withdraw?points=50')
   await form.getByLabel('实名认证').fill('李明')
@@ -154,7 +154,7 @@ test('a withdrawal to WeChat needs the receipt code', async ({ app }) => {
   await expect(app.toast('提交成功')).toBeVisible()
 })
 
-test('of two windows in which a gift is made at once, one makes it, and both tell of it', async ({ app, context }) => {
+test('a gift made in two windows at the same time is made once, and both windows show its success', async ({ app, context }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
   const windows = [app, new App(await context.newPage(), app.phone)]
   for (const window of windows) {
@@ -170,13 +170,13 @@ test('of two windows in which a gift is made at once, one makes it, and both tel
   await expect(balance(app)).toHaveText('200')
 })
 
-test('a gift, its receipt and a withdrawal count once when their replies are lost', async ({ app }) => {
+test('making a gift, receiving it and a withdrawal count once if their replies are lost', async ({ app }) => {
   const profile = { verification: 1, verificationName: '李明', bankCard: CARD_NUMBER, bankName: '中国建设银行', bankCode: 'CCB' }
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00), profile })
   const gift = await app.open(GIFT)
   await gift.getByLabel('请输入赠送余额').fill('100')
   await press(gift, '立即赠送')
-  await payAcrossLostReply(app, 'createPointsTransfer')
+  await payWithLostReply(app, 'createPointsTransfer')
   await press(app.page('pkg-extra/wallet/point-success'), '返回')
   await expect(gift).toContainText('可赠送余额 200')
 
@@ -191,11 +191,11 @@ test('a gift, its receipt and a withdrawal count once when their replies are los
   await expect(form.getByLabel('银行卡号')).toHaveValue(CARD_NUMBER)
   await form.getByLabel('请输入提现余额').fill('20')
   await press(form, '提交申请')
-  await payAcrossLostReply(app, 'applyPointWithdraw')
+  await payWithLostReply(app, 'applyPointWithdraw')
   await expect(balance(app)).toHaveText('280')
 })
 
-test('a gift whose reply never came is told when its page was left, and the next of the same sum is a new one', async ({ app }) => {
+test('the success of a gift is shown after its page was left, and a second gift of the same amount is a new one', async ({ app }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
   const wallet = await app.open(WALLET)
   const gift = app.page(GIFT)
@@ -205,10 +205,10 @@ test('a gift whose reply never came is told when its page was left, and the next
     await press(gift, '立即赠送')
     await enterPayPassword(app, PAY_PASSWORD)
   }
-  const arrive = await loseReplies(app.browser, 'createPointsTransfer')
+  const restoreReplies = await loseReplies(app.browser, 'createPointsTransfer')
   await give()
   await expect(app.toast('余额赠送还没有结果')).toBeVisible()
-  arrive()
+  restoreReplies()
   await press(dialog(app, '请输入支付密码'), '取消')
   await press(gift, '返回')
   await expect(app.toast('上一笔余额赠送已成功')).toBeVisible()
@@ -220,11 +220,11 @@ test('a gift whose reply never came is told when its page was left, and the next
   await expect(gift.getByRole('listitem')).toHaveCount(2)
 })
 
-test('a gift that turns out to have counted does not pass for the next one', async ({ app, page }) => {
+test('the late success of a gift leaves the form with the next gift unchanged', async ({ app, page }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 500_00) })
   const gift = await app.open(GIFT)
   const sum = gift.getByLabel('请输入赠送余额')
-  const arrive = await loseReplies(page, 'createPointsTransfer')
+  const restoreReplies = await loseReplies(page, 'createPointsTransfer')
   await sum.fill('100')
   await press(gift, '立即赠送')
   await enterPayPassword(app, PAY_PASSWORD)
@@ -233,7 +233,7 @@ test('a gift that turns out to have counted does not pass for the next one', asy
   await sum.fill('300')
   await press(gift, '立即赠送')
   await dialog(app, '请输入支付密码').getByLabel('支付密码').fill('135')
-  arrive()
+  restoreReplies()
   await page.evaluate(() => dispatchEvent(new Event('online')))
   await expect(app.toast('上一笔余额赠送已成功')).toBeVisible()
   await expect(gift.getByRole('listitem')).toHaveCount(1)
@@ -242,7 +242,7 @@ test('a gift that turns out to have counted does not pass for the next one', asy
   await expect(app.page('pkg-extra/wallet/point-success')).toContainText(/赠送余额：\s*300/)
 })
 
-test('a gift reaches a friend who signs in on the way', async ({ app, browser, request }) => {
+test('a friend opens the link of a gift, signs in and receives it', async ({ app, browser, request }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
   const gift = await app.open(GIFT)
   await gift.getByLabel('请输入赠送余额').fill('100.50')
@@ -274,7 +274,7 @@ test('a gift reaches a friend who signs in on the way', async ({ app, browser, r
   await expect(gift.getByRole('listitem')).toContainText('该余额券已使用')
 })
 
-test('what failed leaves no pay password, gift code or card number in the log or the console', async ({ app, page }) => {
+test('after failed requests, the log and the console contain no pay password, gift code or card number', async ({ app, page }) => {
   const printed: Promise<unknown>[] = []
   page.on('console', (line) => printed.push(...line.args().map((value) => value.jsonValue())))
   await app.signIn({ demo: true })
@@ -302,6 +302,6 @@ test('what failed leaves no pay password, gift code or card number in the log or
 
   const log = (await app.open('pkg-extra/settings/debug-log')).locator('pre')
   for (const endpoint of ['createPointsTransfer', 'usedPointsTransfer', 'applyPointWithdraw']) await expect(log).toContainText(endpoint)
-  const told = (await log.innerText()) + JSON.stringify(await Promise.all(printed))
-  for (const secret of [PAY_PASSWORD, payPassword, code, card]) expect(told).not.toContain(secret)
+  const logged = (await log.innerText()) + JSON.stringify(await Promise.all(printed))
+  for (const secret of [PAY_PASSWORD, payPassword, code, card]) expect(logged).not.toContain(secret)
 })

@@ -3,14 +3,14 @@ import { expect, test, type App } from './app'
 const open = (app: App) => app.open('widgets')
 
 const DOT = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
-/** A real picture of just that many bytes. */
+/** Returns a valid picture with `size` bytes. */
 const pictureOf = (size: number) => ({
   name: 'error.png',
   mimeType: 'image/png',
   buffer: Buffer.concat([Buffer.from(DOT, 'base64')], size),
 })
 
-/** Larger than any screen: grey, 2000 × 1300, 8 MB. */
+/** Returns a grey picture of 2000 × 1300 pixels and 8 MB, which the app must compress. */
 function photo() {
   const [width, height] = [2000, 1300]
   const buffer = Buffer.alloc(54 + width * height * 3, 160)
@@ -31,7 +31,7 @@ test('a child types a word on the app’s own keyboard', async ({ app, page }) =
   const field = gallery.getByRole('textbox', { name: '请输入单词' })
   const key = (name: string) => app.layer.getByRole('button', { name, exact: true })
 
-  // The tap that opens puts the cursor at the end, the next one before the letter.
+  // The tap that opens the keyboard puts the cursor at the end. The next tap puts it before the tapped letter.
   await field.getByText('p').tap()
   await key('删除').tap()
   await key('e').tap()
@@ -40,7 +40,7 @@ test('a child types a word on the app’s own keyboard', async ({ app, page }) =
   await key('p').tap()
   await expect(field).toHaveText('apple')
 
-  // Upper case outlasts the symbols.
+  // Upper case stays on after the page with symbols was used.
   await key('大小写').tap()
   await key('符').tap()
   await key('!').tap()
@@ -109,10 +109,7 @@ test('a parent reports an error with a picture', async ({ app, page }) => {
   await expect(card.getByRole('button', { name: '添加图片' })).toBeVisible()
 })
 
-test('a picture picker whose end an older browser does not report blocks nothing, and a late choice still counts', async ({
-  app,
-  page,
-}) => {
+test('the form stays usable if the browser doesn’t report a cancelled file picker; a late choice still counts', async ({ app, page }) => {
   await app.signIn()
   await (await open(app)).getByRole('button', { name: '单词有误' }).tap()
   const card = app.layer.getByRole('dialog', { name: '反馈信息' })
@@ -125,7 +122,7 @@ test('a picture picker whose end an older browser does not report blocks nothing
   await expect(card.getByAltText('已上传的图片')).toBeVisible()
 })
 
-test('an upload that hangs ends with its form', async ({ app, page }) => {
+test('closing the form cancels an upload that hangs', async ({ app, page }) => {
   await app.signIn()
   await page.route('**/englishWordFeedback/img', () => {})
   const report = (await open(app)).getByRole('button', { name: '单词有误' })
@@ -141,7 +138,7 @@ test('an upload that hangs ends with its form', async ({ app, page }) => {
   await expect(card.getByRole('button', { name: '提交' })).toBeEnabled()
 })
 
-test('a choice in several columns; an earlier pick drops the later ones', async ({ app }) => {
+test('in a selector with several columns, another choice in one column clears the later ones', async ({ app }) => {
   const gallery = await open(app)
   const sheet = app.layer.getByRole('dialog', { name: '选择' })
   const item = (name: string) => sheet.getByRole('option', { name, exact: true })
@@ -153,7 +150,7 @@ test('a choice in several columns; an earlier pick drops the later ones', async 
   await sheet.getByRole('button', { name: '确定' }).tap()
   await expect(gallery.getByText('年级 13，单元 13.2，课 13.2.6')).toBeVisible()
 
-  // Opens where it was left, with two items above the pick.
+  // The selector opens with the previous choice, and with two items above it.
   await gallery.getByRole('button', { name: '三级' }).tap()
   await expect(item('年级 13')).toBeInViewport()
   await expect(item('年级 10')).not.toBeInViewport()
@@ -163,12 +160,12 @@ test('a choice in several columns; an earlier pick drops the later ones', async 
   await sheet.getByRole('button', { name: '取消' }).tap()
   await expect(sheet).toBeHidden()
 
-  // What was cancelled has changed nothing.
+  // After cancelling, the previous choice is still there.
   await gallery.getByRole('button', { name: '三级' }).tap()
   await expect(sheet.getByRole('option', { selected: true })).toHaveText(['年级 13', '单元 13.2', '课 13.2.6'])
 })
 
-test('a button sends once, another waits a minute', async ({ app, page }) => {
+test('one button submits once on a double tap, another is disabled for a minute', async ({ app, page }) => {
   await page.clock.install()
   const gallery = (await open(app)).getByRole('region', { name: '按钮' })
   await gallery.getByRole('button', { name: '提交', exact: true }).dblclick()
@@ -180,7 +177,7 @@ test('a button sends once, another waits a minute', async ({ app, page }) => {
   await expect(gallery.getByRole('button', { name: '获取验证码' })).toBeEnabled()
 })
 
-test('a poster goes into the album, or is refused', async ({ app, page }) => {
+test('a poster is saved to the album, unless the access is refused', async ({ app, page }) => {
   const gallery = await open(app)
   await gallery.getByRole('button', { name: '分享海报' }).tap()
   const layer = app.layer.getByRole('dialog', { name: '海报' })
@@ -218,7 +215,7 @@ test('a back press closes the popup on top, then the one below it, then the page
   await expect(gallery).toBeHidden()
 })
 
-test('a list loads to its end, fails, and is empty', async ({ app }) => {
+test('a list loads page by page, and shows its end, a failure, or that it is empty', async ({ app }) => {
   const gallery = await open(app)
   const section = gallery.getByRole('region', { name: '分页列表' })
   const button = (name: string) => section.getByRole('button', { name })
@@ -238,7 +235,7 @@ test('a list loads to its end, fails, and is empty', async ({ app }) => {
   await expect(section.getByText('暂无数据')).toBeVisible()
 })
 
-test('a page shell scrolls to places below its head', async ({ app, page }) => {
+test('a page with a fixed head scrolls to positions and elements', async ({ app, page }) => {
   const gallery = await open(app)
   const area = gallery.locator('#h-root-box-content')
   const offset = () => area.evaluate((element) => element.scrollTop)
@@ -260,7 +257,7 @@ test('a page shell scrolls to places below its head', async ({ app, page }) => {
   await expect.poll(offset).toBe(0)
 })
 
-test('a browser’s back calls the page’s own handler', async ({ app, page }) => {
+test('the browser’s back button calls the handler of the page', async ({ app, page }) => {
   await page.goto('/?device=h5#/widgets')
   const gallery = app.page('widgets')
   const section = gallery.getByRole('region', { name: '返回手势' })
@@ -272,7 +269,7 @@ test('a browser’s back calls the page’s own handler', async ({ app, page }) 
   await expect(gallery).toBeHidden()
 })
 
-test('a sheet that brings its field rises from the foot of the screen', async ({ app, page }) => {
+test('a sheet that focuses its field slides in without scrolling the screen', async ({ app, page }) => {
   const gallery = await open(app)
   await page.evaluate(() => {
     const note = ({ target }: Event) => (target as Element).closest('#phone-layer') && document.body.classList.add('jumped')
@@ -281,7 +278,7 @@ test('a sheet that brings its field rises from the foot of the screen', async ({
   await gallery.getByRole('button', { name: '兑换密码' }).click()
   const field = app.layer.getByPlaceholder('支付密码')
   await expect(field).toBeFocused()
-  // A click waits until nothing moves any more.
+  // Playwright clicks only when the sheet has stopped moving.
   await field.click()
   await expect(page.locator('body')).not.toHaveClass(/jumped/)
 })

@@ -8,8 +8,8 @@ import { BATTLE_NOTEBOOK, clearMistakes, mistakesOf } from '../rules/mistakes'
 
 export const pk = new EndpointGroup('/pk')
 
-// The app calls this to reset the day's number of quick battles. That number is counted from the records, so only battles that were
-// never finished are left to call off.
+// The app calls this to reset the day's number of quick battles. There is nothing to reset, as the server counts the stored battles. It
+// only calls off those that were never finished.
 pk.get('/initPkDailyDate', ({ parent }) => callOffAbandonedBattles(parent))
 pk.get('/getUserPkHomepageData', ({ parent }) => homeOf(parent))
 pk.postOnce('/settleRank', ({ parent, query }) => settleSeason(parent, Number(query.seasonId)))

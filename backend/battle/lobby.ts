@@ -45,8 +45,8 @@ class Lobby {
       },
     })
     this.waiting.set(player, model)
-    // The app shows each waiting player for a moment before it opens the game. Everybody gets exactly one, a robot, so that two
-    // matched players enter the game at the same time.
+    // Before it opens the game, the app shows all players that this list contains, each for a moment. It always contains one robot, so
+    // that two matched players enter the game at the same time.
     player.send(Code.WAITING_PLAYERS, [toPkPlayer(robot, model, ROBOT)])
     search()
   }

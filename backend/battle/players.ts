@@ -9,7 +9,10 @@ interface Connection {
 
 /** What a player is doing: searching an opponent, waiting in a room, or playing. */
 export interface Activity {
-  /** 'dropped': the connection has broken. The app may still be running and go on with the battle. */
+  /**
+   * 'dropped': the page was closed, or the player has been offline for too long. In the latter case, the app may still go on with the
+   * battle.
+   */
   onLeave: (player: Player, reason: 'left' | 'dropped') => void
   onMessage?: (player: Player, frame: PkClientMessage) => void
   onReconnect?: (player: Player) => void

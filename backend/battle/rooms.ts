@@ -13,7 +13,7 @@ import { createQuestions } from './questions'
  * either order. The battle starts when the owner has entered, and a guest has joined and entered.
  */
 
-/** The app waits 90 seconds for a guest. */
+/** A little longer than the 90 seconds for which the app waits for a guest. */
 const ROOM_LIFETIME = 100000
 
 interface Room {

@@ -14,7 +14,7 @@ const CITIES = `
 610100 西安 34.34 108.94   620100 兰州 36.06 103.83   630100 西宁 36.62 101.78   640100 银川 38.49 106.23
 650100 乌鲁木齐 43.83 87.62   710100 台北 25.03 121.57   810100 香港 22.28 114.16   820100 澳门 22.20 113.54`
 
-/** By the city's code. Cities that are missing here appear in the ranking, but not on its map. */
+/** Positions by city code. Cities that are missing here appear in the ranking, but not on its map. */
 export const cityPositions = new Map(
   [...CITIES.matchAll(/(\d{6}) \S+ (\S+) (\S+)/g)].map(([, code, lat, lng]) => [code!, { lat: Number(lat), lng: Number(lng) }]),
 )

@@ -24,7 +24,7 @@ export interface Course {
   sales: number
   offSale?: boolean
   variants: Variant[]
-  /** These texts are written on the course's pictures. */
+  /** `headline`, `slogan` and `strengths` are written on the course's pictures. */
   headline: string
   slogan: string
   strengths: [heading: string, text: string][]

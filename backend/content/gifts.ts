@@ -4,8 +4,9 @@ export interface Gift {
   drawing?: string
   title: string
   price: number
-  /** Pieces in stock when the server first starts, and pieces ordered before that. */
+  /** Pieces in stock when the server first starts. */
   stock: number
+  /** Pieces ordered before the server first starts. */
   exchangedBefore: number
   /** The maximum of pieces for one family; missing if there is none. */
   limit?: number

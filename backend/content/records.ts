@@ -3,9 +3,10 @@ export interface Word {
   name: string
   /** The spelling in chunks, "win/dow"; empty for a word that is learned whole. */
   chunks: string
-  /** Phonetic transcription, "wɪndəʊ", and the same split like `chunks`, "wɪn/dəʊ". */
+  /** The British and the American transcription: "wɪndəʊ". */
   british: string
   american: string
+  /** The two transcriptions, split like `chunks`: "wɪn/dəʊ". */
   britishChunks: string
   americanChunks: string
   paraphrase: string
@@ -27,8 +28,9 @@ export interface WordGroup {
   id: number
   unitId: number
   bookId: number
-  /** 1-based position of the unit in its book, and of the group in its unit. */
+  /** Position of the group's unit in the book, beginning with 1. */
   uindex: number
+  /** Position of the group in its unit, beginning with 1. */
   rindex: number
   words: Word[]
 }

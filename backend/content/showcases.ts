@@ -9,7 +9,7 @@ export interface Showcase {
   drawings: string[]
   lead: string
   facts: [name: string, value: string][]
-  /** A heading and its points. */
+  /** The heading of a list, followed by the entries of the list. */
   points: string[]
   saying: string
 }
@@ -22,7 +22,10 @@ interface ShowcaseGroup {
   items: Showcase[]
 }
 
-/** `cover` is a setting and its drawings, separated by spaces. `facts`, and `points` with their heading, are separated by "|". */
+/**
+ * `cover` is the setting and the drawings of a showcase, separated by spaces. `facts` and `points` are lists, separated by "|". The first
+ * entry of `points` is their heading.
+ */
 type Entry = [title: string, cover: string, lead: string, facts: string, points: string, saying: string]
 
 const COACHES: Record<string, Entry[]> = {

@@ -56,7 +56,7 @@ export function toArpabet(symbols: string): string[] {
     index += symbol.length
   }
   if (codes.some((code) => VOWEL.test(code))) return codes
-  // Before a final l, m or n, as in "apple" and "cousin"; otherwise at the end.
+  // The "ax" is added before a final l, m or n, as in "apple" and "cousin", and otherwise at the end.
   const last = codes.at(-1)!
   return codes.length > 1 && /^[lmn]$/.test(last) ? [...codes.slice(0, -1), 'ax', last] : [...codes, 'ax']
 }

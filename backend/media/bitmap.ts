@@ -2,7 +2,7 @@ import { renderAsync } from '@resvg/resvg-js'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** A drawing as wide as the screen has 750 units, the screen of a phone with a sharp display 1170 pixels. */
+/** Pixels per unit of a drawing. The screen is 750 units wide, and 1170 pixels on a phone with a sharp display. */
 const SCALE = 1170 / 750
 
 const OPTIONS = { fitTo: { mode: 'zoom', value: SCALE }, font: { loadSystemFonts: false } } as const

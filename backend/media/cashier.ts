@@ -15,7 +15,7 @@ interface Bill {
   outcome?: string
 }
 
-/** Returns the page on which a parent pays an order in the browser. It stands in for the payment provider's. */
+/** Returns the page on which a parent pays an order in the browser. It stands in for the payment provider's page. */
 export const cashierPage = ({ title, price, orderId, outcome }: Bill) => html`
   <!doctype html>
   <html lang="zh-CN">

@@ -63,7 +63,7 @@ async function readOrMakeClip(clip: Clip, key: string): Promise<Bytes> {
   const bytes = await makeClip(clip)
   tryToSave(() => {
     mkdirSync(folder, { recursive: true })
-    // Written under another name first. After a crash or on a full disk, half a clip would otherwise be stored, and played from then on.
+    // Write to a temporary file first: after a crash or on a full disk, an incomplete clip would otherwise be stored and played.
     writeFileSync(`${file}.new`, bytes)
     renameSync(`${file}.new`, file)
   })

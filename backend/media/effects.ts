@@ -7,7 +7,7 @@ import type { Recording } from './recording'
 /** Samples per second. */
 const RATE = 32000
 
-/** Returns the sample of a note `time` seconds after its start. `length` is the note's, in seconds. */
+/** Returns the sample of a note `time` seconds after the note's start. The note is `length` seconds long. */
 type Instrument = (frequency: number, time: number, length: number) => number
 
 const wave = (frequency: number, time: number) => Math.sin(2 * Math.PI * frequency * time)
@@ -33,7 +33,7 @@ interface Voice {
 }
 
 interface Piece {
-  /** Seconds. */
+  /** Length of a beat in seconds. */
   beat: number
   voices: Voice[]
 }
@@ -144,7 +144,7 @@ export function synthesiseEffect(name: string): Recording {
   for (const { instrument, volume, notes } of voices) {
     for (const note of readNotes(notes)) {
       const first = Math.round(note.start * beat * RATE)
-      // The note goes on sounding for 1.5 seconds after its end.
+      // A note rings on for 1.5 seconds after its written length.
       const end = Math.min(first + 1.5 * RATE + note.length * beat * RATE, samples.length)
       for (let index = first; index < end; index++) {
         const time = (index - first) / RATE

@@ -79,7 +79,7 @@ export async function sayJoined(sentences: string[]): Promise<Recording> {
   for (const [index, { start, end }] of timeSlots.entries()) {
     const maxLength = samplesIn(end - start - 2 * SLOT_MARGIN)
     let speech = (await sayText(sentences[index]!)).samples
-    // Too long: said again, but faster.
+    // A sentence that is too long for its time slot is said again, faster.
     if (speech.length > maxLength) speech = (await sayText(sentences[index]!, (0.95 * DURATION_FACTOR * maxLength) / speech.length)).samples
     samples.set(speech.subarray(0, maxLength), samplesIn(start + SLOT_MARGIN))
   }

@@ -82,7 +82,7 @@ async function serveFile(context: Context) {
   return context.body(drawing, 200, { 'Content-Type': 'image/svg+xml', 'Cache-Control': 'public, max-age=3600' })
 }
 
-/** Returns an invalid path unchanged. */
+/** Decodes a path: "a%20b" → "a b". Returns an invalid path unchanged. */
 function decodePath(path: string) {
   try {
     return decodeURIComponent(path)

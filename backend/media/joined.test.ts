@@ -5,7 +5,7 @@ import { clipOf } from './clips'
 import { joinedRecordingOf } from './joined'
 
 test('each sentence is heard within its time slot, whose first and last half second are silent', { timeout: 30_000 }, async () => {
-  // At the usual speed, the letters would take longer than their time slot.
+  // At the usual speed, "W W W W" would take longer than its time slot.
   const { text, timeSlots } = joinedRecordingOf(['The pear is sweet.', 'W W W W.', 'Look, it is 1998!'])
   const decoder = new MPEGDecoder()
   await decoder.ready

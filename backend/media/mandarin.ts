@@ -9,7 +9,7 @@ speechProgram.set_voice('sit/cmn-Latn-pinyin+f3')
 // Words per minute: slow enough for children.
 speechProgram.set_rate(135)
 
-/** Texts that the program would read as English, in pinyin. It lacks the syllable "xiong", which is written as two. */
+/** The pinyin of texts that the program would otherwise read as English. "xi5ong2" is "xiong", a syllable that the program lacks. */
 const RESPELLINGS: Record<string, string> = { 熊: 'xi5ong2', 雄: 'xi5ong2', 一会儿: 'yi2 hui4er5', T恤: 'ti1 xu4' }
 
 const respell = (text: string) =>

@@ -20,7 +20,7 @@ export interface TextStyle {
   size?: number
   colour?: keyof typeof COLOURS
   align?: 'left' | 'center'
-  /** Of all lines, not only of the first. */
+  /** Indents all lines of the paragraph, not only the first. */
   indent?: number
   /** Space below the paragraph. */
   gap?: number

@@ -26,7 +26,7 @@ export function drawQrCode(address: string, { hasLogo = false } = {}) {
   )
 }
 
-/** Returns the QR code under `path`, or undefined if it is no poster's. The code opens the app on the host of `requestUrl`. */
+/** Returns the QR code for a poster, or undefined for any other path. The code opens the app on the host of `requestUrl`. */
 export const appQrCodeAt = (path: string, requestUrl: string) =>
   POSTER_CODES.includes(path) ? drawQrCode(new URL('/', requestUrl).href, { hasLogo: true }) : undefined
 

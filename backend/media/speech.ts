@@ -3,7 +3,7 @@ import { senseOf, type Word } from '../content'
 /** 1 British, 2 American. */
 export type Accent = 1 | 2
 
-/** The app's words and sentences are much shorter. While a longer text was spoken, children would wait for their words. */
+/** Longer texts are not spoken: they would delay the words that children are waiting for. The app's own texts are much shorter. */
 const MAX_TEXT_LENGTH = 120
 
 /* Paths of recordings on the static-file host. */

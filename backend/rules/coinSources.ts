@@ -18,7 +18,7 @@ const SOURCES = new Map([
   ['音标学习', 12],
 ])
 
-/** Sign-ins, tasks and battles have no number: the app shows their whole reason. */
+/** Stands for all other sources, such as sign-ins, tasks and battles. For these, the app shows the whole reason. */
 const OTHER = 0
 
 /** Returns the coin log in the app's format, newest entry first. */

@@ -13,7 +13,7 @@ import { listedWord, wordsOfUnit } from './units'
 
 interface Dictations {
   dictationConfig: DictationConfig
-  /** The words that have brought a coin on `day`. Each brings one a day. */
+  /** The words that have already brought a coin on `day`. Each brings at most one a day. */
   dictationPaid: { day: string; wordIds: number[] }
 }
 
@@ -26,12 +26,12 @@ addParentFields<Dictations>(() => ({
   dictationPaid: { day: '', wordIds: [] },
 }))
 
-/** The `detail` of a dictation among the parent's results. */
+/** A finished dictation, stored as the `detail` of a `StudyResult`. */
 export interface StoredDictation extends Pick<DictationResult, 'businessType' | 'type' | 'useTime' | 'integralNumber'> {
   answers: { wordId: number; userAnswer: string; isTrue: number }[]
 }
 
-/** The words were typed in the app, not written on paper. */
+/** The `businessType` of a dictation whose words were typed in the app, not written on paper. */
 const ONLINE = 2
 const ALLOWED_VALUES: Record<keyof DictationConfig, number[]> = {
   playMode: [1, 2, 3],

@@ -4,7 +4,7 @@ import { addParentFields, state, type Parent } from '../state'
 import { grantCoins, totalOf } from './ledger'
 
 interface Medals {
-  /** The `sort` of the highest medal that the app has shown, and of those whose reward was paid. */
+  /** `announced` is the `sort` of the highest medal that the app has shown. `claimed` lists the medals whose reward was paid. */
   medals: { announced: number; claimed: number[] }
 }
 

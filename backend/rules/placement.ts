@@ -1,4 +1,4 @@
-/** Stages are counted from 0. */
+/** The stage at which the test begins, counted from 0. */
 const FIRST_STAGE = 2
 const RIGHT_ANSWERS_TO_PASS = 2
 const ATTEMPTS_TO_FINISH = 5
@@ -6,8 +6,8 @@ export const MAX_WORDS = 50
 
 /**
  * Evaluates the answers of a vocabulary test, whose words get harder with each stage. Two right answers in a row pass a stage and
- * lead to the next one, a wrong answer fails it and leads back. The test is finished when any stage was failed five times, or the
- * highest one passed five times; so single slips don't end it.
+ * lead to the next one, a wrong answer fails it and leads back. Single slips don't end the test: it is finished when any stage was
+ * failed five times, when the highest one was passed five times, or after 50 words.
  */
 export function placementOf(answers: boolean[], stages: number) {
   const passed = Array<number>(stages).fill(0)

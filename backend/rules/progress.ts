@@ -10,6 +10,7 @@ import { addParentFields, type Parent } from '../state'
 export interface GroupProgress {
   /** The three study steps are done. */
   isFinish: boolean
+  /** The most stars reached in the dictation, 1 to 3; 0 before the first one. */
   star: number
 }
 
@@ -21,8 +22,9 @@ export interface UnitProgress {
 }
 
 export interface BookProgress {
-  /** The level that the child studies now, and the one submitted last. */
+  /** The level that the child studies now. */
   groupId: number | null
+  /** The level that was finished last. */
   lastGroupId: number | null
   groups: Record<number, GroupProgress>
   units: Record<number, UnitProgress>

@@ -23,12 +23,12 @@ declare module '../state' {
 
 addParentFields<Reviews>(() => ({ reviews: [] }))
 
-/** The days of a group's reviews, counted from its first dictation. */
+/** How many days after the first dictation of a level its words are reviewed. */
 const REVIEW_OFFSETS = [1, 2, 4, 7, 15, 21]
 
 export const reviewDays = (start: string) => REVIEW_OFFSETS.map((count) => addDays(start, count))
 
-/** Moves missed reviews to the current day, and keeps only one of them for each group. */
+/** Moves missed reviews to the current day, and keeps only one of them for each level. */
 export function rescheduleMissed(reviews: ReviewPlan[], currentDay: string) {
   const due = new Set<number>()
   return [...reviews]

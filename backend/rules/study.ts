@@ -30,7 +30,7 @@ export const DICTATION = { source: 1, type: 2 }
 
 const setLastLevel = (parent: Parent, { bookId, id }: WordGroup) => void (progressIn(parent, bookId).lastGroupId = id)
 
-/** The `detail` of a level among the parent's results. */
+/** A finished level, stored as the `detail` of a `StudyResult`. */
 export interface LevelResult {
   groupId: number
   useTime: number

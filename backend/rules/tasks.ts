@@ -21,7 +21,7 @@ type Code = keyof typeof TaskCode
 
 interface Task extends Omit<TaskItem, 'status'> {
   taskCode: Code
-  /** The server sees for itself that the task is done: the app must not report it. */
+  /** Only the server marks this task as done: the app must not report it. */
   byServer?: boolean
 }
 
@@ -69,7 +69,7 @@ function markClaimable(parent: Parent, task: Task) {
   if (statusOf(parent, task) === 0) statusesFor(parent, task)[task.taskCode] = task.rewardNum ? CLAIMABLE : CLAIMED
 }
 
-/** Marks a task as done that the server itself notices, such as the sign-in. */
+/** Marks a task as done. Called when the server itself notices this, for example at the daily sign-in. */
 export function reportTask(parent: Parent, code: Code) {
   markClaimable(
     parent,
@@ -77,7 +77,7 @@ export function reportTask(parent: Parent, code: Code) {
   )
 }
 
-/** Marks a task as done that the app reports. Reporting it again changes nothing. */
+/** Marks a task as done. Called when the app reports this; a second report changes nothing. */
 export function reportTaskById(parent: Parent, id: unknown) {
   const task = taskById(id)
   if (task.byServer) throw new Refusal('该任务由系统自动完成')

@@ -6,7 +6,7 @@ const FRUIT = 12
 export const visits: Visits = {
   'pkg-extra/word-flashcards/detail': () => ({ id: FRUIT, name: '水果' }),
   'pkg-extra/word-flashcards/study': async ({ app, ask }) => {
-    // The category's page leaves its words in storage.
+    // The page of the category stores its words for this page.
     const { list, total } = await ask<Paged<unknown>>(
       `/parent/dictionaryWord/getDictionaryWordByCategoryId?id=${FRUIT}&pageNum=1&pageSize=20`,
     )

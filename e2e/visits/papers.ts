@@ -3,22 +3,22 @@ import type { Paged } from '../../src/api/records'
 import type { FormalStudent, ScheduleLesson } from '../../src/api/student'
 import type { Visitor, Visits } from '../visit'
 
-/** The elder child, chosen as on the my-course pages. */
-async function chosenChild({ app, ask }: Visitor) {
+/** Selects the first child, as the page "我的课程" does. Returns the query for their papers. */
+async function selectChild({ app, ask }: Visitor) {
   const [student] = await ask<FormalStudent[]>('/parent/getStudentByParentId?type=1')
   await app.store({ MY_COURSE_SELECTED_STUDENT: student })
   return { studentId: student!.id, pageNum: 1, pageSize: 999 }
 }
 
 async function finishedPaper(visitor: Visitor, isEnglish: 0 | 1) {
-  const query = { ...(await chosenChild(visitor)), isEnglish }
+  const query = { ...(await selectChild(visitor)), isEnglish }
   const { list } = await visitor.ask<Paged<TrainingPaperEntry>>('/parent/schedule/getAllSchedule', query)
   return list.find(({ isFinish }) => isFinish)!
 }
 
 export const visits: Visits = {
   'pkg-intensive-training/index': async (visitor) => {
-    const query = { ...(await chosenChild(visitor)), statusList: [1, 2] }
+    const query = { ...(await selectChild(visitor)), statusList: [1, 2] }
     const { list } = await visitor.ask<Paged<ScheduleLesson>>('/parent/schedule/getStudentScheduleInfo', query)
     return { courseId: list[0]!.id }
   },

@@ -1,7 +1,7 @@
 import type { AiReadingArticle } from '../../src/api/aiReading'
 import type { Visits } from '../visit'
 
-/** The demo child has translated this one, and not the other. */
+/** An article that the demo child has translated. They have not translated the article `id`. */
 const TRANSLATED = 41020011
 const id = 41010011
 

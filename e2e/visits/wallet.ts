@@ -4,8 +4,11 @@ import type { Visitor, Visits } from '../visit'
 
 const ALLOWED_PHONE = '13800000000'
 
-/** The app takes this test's parent for one on the allow-lists; the real one's sign-in would end another test's. */
-async function passAsAllowed({ app: { browser, phone } }: Visitor) {
+/**
+ * Replaces the parent's phone number in the app by one that may use all features of the wallet. Signing in with that number itself would
+ * end the session of another test.
+ */
+async function pretendAllowedPhone({ app: { browser, phone } }: Visitor) {
   await browser.addInitScript(([own, allowed]) => localStorage.setItem('user', localStorage.getItem('user')!.replaceAll(own, allowed)), [
     phone,
     ALLOWED_PHONE,
@@ -16,15 +19,15 @@ async function passAsAllowed({ app: { browser, phone } }: Visitor) {
   })
 }
 
-const waitingCode = async ({ ask }: Visitor) => (await ask<Paged<PointsTransfer>>('/parent/points/getPointsTransfer')).list[0]!.code
+const findGiftCode = async ({ ask }: Visitor) => (await ask<Paged<PointsTransfer>>('/parent/points/getPointsTransfer')).list[0]!.code
 const withBalance = () => ({ points: 568.8 })
 
 export const visits: Visits = {
-  'pkg-extra/wallet/index': passAsAllowed,
-  'pkg-extra/wallet/recharge-record': passAsAllowed,
+  'pkg-extra/wallet/index': pretendAllowedPhone,
+  'pkg-extra/wallet/recharge-record': pretendAllowedPhone,
   'pkg-extra/wallet/bank-withdraw': withBalance,
   'pkg-extra/wallet/alipay-withdraw': withBalance,
   'pkg-extra/wallet/wechat-withdraw': withBalance,
-  'pkg-extra/wallet/point-receive': async (visitor) => ({ code: await waitingCode(visitor) }),
-  'pkg-extra/wallet/point-success': async (visitor) => ({ type: 'gift', amount: 100, code: await waitingCode(visitor) }),
+  'pkg-extra/wallet/point-receive': async (visitor) => ({ code: await findGiftCode(visitor) }),
+  'pkg-extra/wallet/point-success': async (visitor) => ({ type: 'gift', amount: 100, code: await findGiftCode(visitor) }),
 }

@@ -78,7 +78,7 @@ export async function measureEveryPage(phone: SlowPhone) {
   const running = await page.evaluate(() => leftovers())
   return {
     openings,
-    // The home page is still open. Without a route is only the clock in the status bar, which was started before the first page.
+    // The home page is still open. The clock in the status bar has no route, as it was started before the first page.
     leftovers: running.filter(({ route }) => route && route !== HOME).map(({ kind, route }) => `${kind} of ${route}`),
     heap: await phone.heap(),
   }

@@ -35,7 +35,7 @@ export function watchLeftovers() {
     }
   }
 
-  /** Uses a weak reference, as the memory of what the app no longer needs must be freed: it is measured, too. */
+  /** Records a thing by a weak reference. A normal one would keep it in memory, which would falsify the measured memory. */
   function watch<Thing extends object>(thing: Thing, kind: string, isRunning: (thing: Thing) => boolean) {
     const reference = new WeakRef(thing)
     record(reference, kind, () => !!reference.deref() && isRunning(reference.deref()!))

@@ -36,7 +36,7 @@ export class SlowPhone extends App {
     return super.signIn({ ...account, signIns: [new Date().toLocaleDateString('sv')], profile: { ...profile, ...completeProfile } })
   }
 
-  /** Writes values into the phone's storage. Unlike that of `App`, it also works while the app is open. */
+  /** Writes values into the phone's storage. Unlike `App.store`, it also works while the app is open. */
   override async store(values: Record<string, unknown>) {
     if (!this.browser.url().startsWith(ADDRESS)) return super.store(values)
     await this.browser.evaluate((entries) => {

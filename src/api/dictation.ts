@@ -15,7 +15,7 @@ export interface DictationUnitWord {
 export interface DictationUnit {
   unitId: number
   unitName: string
-  /** Anything but 0 means that the words are learned. Only then can the unit be tested. */
+  /** 0, null or missing if the words aren't learned yet. Then the unit can't be tested. */
   status?: number | null
   wordDetailVOList?: DictationUnitWord[]
 }
@@ -63,7 +63,7 @@ export interface DictationLog {
   bookName: string
   /** Unit and level, such as "2-5". */
   wordGroupCode: string
-  /** Words. */
+  /** Number of words. */
   number: number
   /** Seconds. */
   useTime: number

@@ -4,7 +4,7 @@ import { ERRAND_HEADER } from './records'
 /** How long to wait before each retry, if there was no answer. */
 const RETRY_DELAYS = [700, 1500, 3000]
 
-/** Plain data, as it is stored on the phone until the outcome is known, and may be sent again. */
+/** A request as plain data. It is stored on the phone until its outcome is known, so that it can be sent again. */
 export interface ErrandRequest {
   url: string
   data?: unknown
@@ -74,7 +74,8 @@ export function errand<Body extends object, Answer>(
 /**
  * Declares a request that saves the progress of unfinished work, or settings. It has no idempotency key: the last write wins.
  *
- * Pages pass it to `workIdOf`, and the id that this returns to `useProgress`, `useHandIn` or `sendProgress`: these store the progress
- * on the phone until it has arrived. Called directly, the request is sent once, and nothing is stored.
+ * A page usually doesn't call the request itself. It makes a work id, `workIdOf(request, id)`, and passes this id to `useProgress`,
+ * `useHandIn` or `sendProgress`: progress that the server may lack then stays on the phone, and is sent again. If a page does call the
+ * request, it is sent once, and nothing is stored.
  */
 export const progressRequest = <Body extends object>(url: string) => Object.assign((body: Body) => httpPost<unknown>(url, body), { url })

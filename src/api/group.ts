@@ -47,7 +47,7 @@ export interface ReferredMember extends Person {
 
 export interface InvitationRecord extends Person {
   nickName?: string
-  /** The leader's reward in yuan. */
+  /** The signed-in parent's reward for the invitation, in yuan. */
   changePoint: number
   /** Until when a pending reward can still be earned. */
   endTime?: string

@@ -11,7 +11,7 @@ export type Level = number | null
 
 /** The first and last day of a month, or the day of one lesson, as "YYYY-MM-DD". */
 type ReportPeriod = { weekTime: string; endTime: string } | { createTime: string }
-/** `classId` is the class of the lesson, or the `id` of the chosen `ClassBook`. */
+/** For one lesson, `classId` is its class. For a month, it is the `id` of the chosen `ClassBook`, not its `classId`. */
 export type BookQuery = { classId: Id | null; bookId: number } & ReportPeriod
 export type ReportQuery = { studentId: number } & BookQuery
 
@@ -48,20 +48,24 @@ export interface StudyDays {
 /** By day, "2025-03-04", or by hour, "2025-03-04 09". */
 export type ByTime<Counts> = Record<string, Counts | null>
 
+/** Figures on the student's wrong questions. Such a question is cleared when the student repeats it and answers right. */
 export interface WrongQuestionSummary {
   maps?: ByTime<{ clearNum?: number; questionNum?: number }>
-  /** Wrong and cleared questions of all time. */
+  /** Numbers of wrong and of cleared questions of all time. */
   hisWrongQuestionNum?: number
   hisCleanNum?: number
-  /** Accuracy on wrong questions of all time: the student's, from 0 to 1, and that of all students. */
+  /** The student's accuracy on repeated wrong questions of all time, from 0 to 1. */
   errAccuracy?: number
+  /** The accuracy of all students on repeated wrong questions of all time. */
   errAccuracyState?: PercentText
-  /** Accuracy on the period's wrong questions: the student's, from 0 to 1, and that of all students. */
+  /** The student's accuracy on repeated wrong questions in the period, from 0 to 1. */
   accuracy?: number
+  /** The accuracy of all students on repeated wrong questions in the period. */
   errTodayState?: PercentText
-  /** Numbers of wrong questions in the period's month and in the previous month. */
+  /** Numbers of wrong and of cleared questions in the period's month. */
   monthWrongNum?: number
   monthClearNum?: number
+  /** Numbers of wrong and of cleared questions in the month before. */
   preMonthWrongNum?: number
   preMonthClearNum?: number
 }
@@ -144,8 +148,9 @@ export interface LearnSituationReport {
   knowListVos?: { knowledgeName: string; allTimes: number | string }[]
   /** The number of practised questions is the sum of the three. `a2` is the number of right answers. */
   maps?: ByTime<{ a1?: number; a2?: number; a4?: number }>
-  /** Numbers of questions, and of wrong ones that aren't cleared yet, by their source, "a1" to "a15". */
+  /** Number of questions from each source. The keys "a1" to "a15" stand for the sources, such as homework. */
   source?: Record<string, number>
+  /** Number of wrong questions from each source that aren't cleared yet. */
   mistakesMap?: Record<string, number>
 }
 
@@ -154,11 +159,11 @@ export interface LearnSituationReport {
 /** Figures on the words or the sentences of a book. */
 export interface EnglishBookStats {
   bookId: number
-  /** Only books with status 0 count. */
+  /** The report shows only books with status 0. */
   status: number
   editionName: string
   gradeName: string
-  /** `source` is the way of study, 0 to 3; `totalNumber` counts the whole book. */
+  /** `source`, 0 to 3, is a way of study, such as dictation. `totalNumber` is the number of words or sentences in the whole book. */
   wordBookVoList?: { source: number; totalNumber: number; studyNumber: number }[]
 }
 
@@ -167,7 +172,7 @@ export interface BookReviews {
   unitStudentDetailsVoList: { reviewNum: number }[]
 }
 
-/** Numbers of new, familiar and reviewed words in one way of study. */
+/** Numbers of new, familiar and reviewed words in one way of study, such as dictation. `category`, 0 to 3, is that way. */
 export interface WordCounts {
   category?: number | null
   strangeNum: number

@@ -75,7 +75,7 @@ export interface CoinOrder {
   goodsName: string
   /** A full address. */
   cover: string
-  /** The price of all pieces. The list shows the sum of both fields, the detail page only `money`. */
+  /** The price of all pieces. The list shows the sum of `money` and `points`, the order's own page only `money`. */
   money: number
   points: number
   /** Number of pieces. The list shows `number`, but divides the price by `num`. */

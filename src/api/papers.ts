@@ -48,9 +48,9 @@ export interface PaperQuestion {
   knowledgeName?: string
   /** The analysis, HTML. */
   parse?: string
-  /** The options. On an answer sheet also the right answers. */
+  /** The options of a choice question. If the paper contains the child's answers, also the right answers to any question. */
   answer?: AnswerOption[]
-  /** The right answers on a paper without the child's answers. */
+  /** The right answers if the paper doesn't contain the child's answers. */
   answers?: AnswerOption[]
   studentAnswer?: StudentAnswerItem[]
   sonQuestionList?: PaperQuestion[]
@@ -94,15 +94,15 @@ export interface WrongQuestionRequest {
 
 /* The report of one answer sheet; `newHomeworkStudent` fetches it. Rates are percent, 0 to 100. */
 
-/** The steps of a study plan, in minutes. */
+/** A knowledge point in the study plan, with the minutes for each step. */
 export interface PlanModule {
   knowledgeName: string
-  /** Minutes for basics, worked examples, exercises, and the last step. */
+  /** Minutes for the four steps: in most subjects basics, worked examples, exercises and independent practice. */
   jc: number
   lt: number
   st: number
   cor: number
-  /** 0 if the last step is the wrong-question book. */
+  /** 0 if the child practises with their wrong questions in the last step. */
   type: number
   /** The knowledge point's level from 0 to 5, or null before it was assessed. */
   lv?: number | null

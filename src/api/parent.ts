@@ -6,7 +6,7 @@ import { getCachedParentId } from './student'
 
 export type { LoginToken, MemberRole, UserProfile } from '@/store/account'
 
-/* Signing in, beside the requests that the stores make. */
+/* Codes and passwords for signing in. The sign-in requests are in `store/account.ts`. */
 
 /** Sends a sign-in code to the phone. */
 export const sendSmsCode = (phone: string) => httpPost<void>('/parent/sendSmsCode', { phone })
@@ -40,7 +40,7 @@ export interface RegionNode {
   regionCode: string
   regionName: string
   childList?: RegionNode[]
-  /** Anything but 0 if a shareholder has taken the region, where only one can. */
+  /** 0 or missing if no shareholder has chosen this region as their own. Each region can be chosen by only one. */
   occupy?: number
 }
 
@@ -129,7 +129,7 @@ export interface PostalAddress {
 export const fetchAddressList = (params: PageQuery) =>
   httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params).then(withTextCodes)
 
-/** Like the other three requests on addresses, this one returns 1 on success. */
+/** Adds an address. This request and the next three return 1 on success. */
 export const addAddressApi = (data: Omit<PostalAddress, 'id'>) => httpPost<number>('/parent/insertUserAddress', data)
 export const updateAddressApi = (data: PostalAddress) => httpPost<number>('/parent/updateUserAddress', data)
 export const setDefaultAddress = (id: number) => httpPost<number>('/parent/updateUserAddress', { id, isDefault: 1 })

@@ -1,10 +1,10 @@
 import type { Id } from './records'
 
-/* The records of a payment, which the local back-end shares. */
+/* Types and enums for payments. The local back-end imports them, too, so the requests are in other files. */
 
 /*
- * An order has two ids. `idOf` is there for the type check alone: a plain number or text passes for either id, but
- * neither passes for the other.
+ * An order has two ids. They have different types, so that the type check finds where one is used in place of the other. Plain numbers
+ * and text can be used as either. The property `idOf` exists only in the types.
  */
 
 /** The order's `id`, used by the lists and by the order's page. */

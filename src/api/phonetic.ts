@@ -21,11 +21,11 @@ export interface PhoneticItem {
   studyInfo: string
   relationWord: string
   imgUrl: string
-  /** Two parts, joined by "：". */
+  /** A memory aid and the symbol: "微笑：/iː/". */
   paraphrase: string
   /** Passed on as it is to `selectWordByIds`. */
   wordIds: string | Id[]
-  /** Null while it was never read aloud. */
+  /** Null if the child hasn't read the sound aloud yet. */
   score: number | null
 }
 
@@ -51,13 +51,13 @@ export type PhoneticScores = { phoneme: number; phoneticDetailDTOS: { itemId: Id
 
 export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/selectPhoneticAll')
 
-/** The words that show a sound. */
+/** Returns example words for a sound. */
 export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<RelatedWord[]>('/phonetic/selectWordByIds', data)
 
-/** Answers the id of the stored lesson. */
+/** Submits a finished lesson. Returns the id of its stored result. */
 export const phoneticSubmit = errand<PhoneticScores & { useTime: number }, number>('/phonetic/phoneticSubmit', { kind: 'work' })
 
-/** Keeps what was scored when the lesson is left. */
+/** Saves the scores of an unfinished lesson. */
 export const phoneticSubmitStudyOut = progressRequest<PhoneticScores>('/phonetic/phoneticSubmitStudyOut')
 
 export const selectPhoneticLog = (data: { userId: Id; phoneticId: Id }) => httpGet<PhoneticResult>('/phonetic/selectPhoneticLog', data)

@@ -6,19 +6,21 @@ import type { MistakeOrder, WordMistakes } from './wordGroupRecord'
 /* The word battle. A `sort` is one of its ranks, from 1, the lowest, to 7. */
 
 export interface PkHomepageData {
-  /** The learner's last season, and the one that runs. */
+  /** The season of the figures below. A past season stays here until the app has fetched its result with `settleRank`. */
   seasonId: number
+  /** The current season. */
   seasonIdNow: number
   seasonName: string
   pkCount: number
   pkWinCount: number
   sort: number
-  /** Quick battles that are free each day, and how many of them are left today. */
+  /** Number of free quick battles per day. */
   freeCount: number
+  /** Number of free quick battles that are left today, not of those already used. */
   useCount: number
 }
 
-/** What a season has brought. */
+/** The learner's result in a past season. */
 export interface PkSettlement {
   sortNow: number
   matchCount: number
@@ -79,7 +81,7 @@ export interface PkUserRecord {
   pkRooms: PkRoomRecord[]
 }
 
-/** One player's answer to one question; which fields it has depends on how it came about. */
+/** One player's answer to one question. The server expects different fields for the learner, another person and a robot. */
 export interface PkAnswerRecord {
   wordId: number
   score: number
@@ -129,7 +131,7 @@ export interface PkBattleDetail {
 
 type Room = { roomNo: string }
 
-/** Sets up the day's battle data. */
+/** Makes the server prepare the learner's battle data for today. */
 export const initPkDailyDate = () => httpGet<unknown>('/pk/initPkDailyDate')
 export const getUserPkHomepageData = () => httpGet<PkHomepageData>('/pk/getUserPkHomepageData')
 export const settleRank = errand<{ seasonId: Id }, PkSettlement>('/pk/settleRank', { kind: 'other', inQuery: true })
@@ -140,7 +142,7 @@ export const getDailyRank = (data: { type: 1 | 2 }) => httpGet<PkDailyRank>('/pk
 /** `model` is the battle mode. */
 export const createRoomQuestion = (data: { bookId?: Id; model: Id; gradeId: Id }) => httpPost<Room>('/pk/createRoomQuestion', data)
 export const joinRoom = (data: Room) => httpGet<unknown>('/pk/joinRoom', data)
-/** Without `roomNo` in the answer there is no such room. */
+/** Returns the result of a battle. If there is no such room, the answer has no `roomNo`. */
 export const getRoomBattleDetail = (data: Room) => httpGet<Partial<PkBattleDetail>>('/pk/getRoomBattleDetail', data)
 export const cleanRoom = (data: Room) => httpGet<unknown>('/pk/cleanRoom', data)
 export const submitPk = errand<PkSubmitRequest>('/pk/submit', { kind: 'work' })
@@ -148,5 +150,5 @@ export const submitPk = errand<PkSubmitRequest>('/pk/submit', { kind: 'work' })
 export const getPkUserWordMistake = (data: { type: MistakeOrder; bookId: Id } & PageQuery) =>
   httpGet<Paged<WordMistakes>>('/pk/getPkUserWordMistake', data)
 
-/** The ids of the words now mastered. */
+/** Removes words from the list of mistakes. The body contains their ids. */
 export const clearPkUserWordMistake = errand<Id[]>('/pk/clearPkUserWordMistake', { kind: 'work' })

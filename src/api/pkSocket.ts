@@ -1,6 +1,6 @@
 import type { Id } from './records'
 
-/* The frames of the battle server's socket. The records of a match stand with the store, in `pkMatch`. */
+/* Messages between the app and the battle server. The types of players and questions are in `store/pkMatch.ts`. */
 
 export const PkMessageCode = {
   MATCH: 3000,
@@ -20,14 +20,15 @@ export const PkMessageCode = {
 } as const
 export type PkMessageCode = (typeof PkMessageCode)[keyof typeof PkMessageCode]
 
-/** The one frame whose code is a text. */
+/** Keeps the connection open. Unlike in all other messages, `code` and `command` are text. */
 export const HEARTBEAT = { code: '999', command: '999', msg: '保持连接' }
 
-/** An answer as the opponent hears of it. */
+/** A player's answer, as the server passes it on to the opponent. */
 export interface PkProgress {
   wordId: number
-  /** The total so far, and the points of this answer. */
+  /** The player's total score so far. */
   score: number
+  /** The points for this answer. */
   addScore: number
 }
 
@@ -49,7 +50,7 @@ export interface PkClientMessage {
   toRole?: 'user'
   gradeId: number
   roomNo?: string
-  /** 1: whoever leaves loses the entry fee. */
+  /** When a player leaves: 1 if they lose the entry fee. */
   deduct?: 0 | 1
   /** 1 quick battle, 2 among classmates. */
   type?: 1 | 2

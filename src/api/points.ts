@@ -15,7 +15,7 @@ export interface PointLogItem {
   changePoint: number
 }
 
-/** Balance that was made a gift. */
+/** Money that the parent gives away from their wallet. The first parent to enter the `code` receives it. */
 export interface PointsTransfer {
   id: number
   points: number
@@ -50,7 +50,7 @@ export const getPointWithdrawList = (params: PageQuery) =>
 
 export const getPointsTransfer = (params: PageQuery) => httpGet<Paged<PointsTransfer>>('/parent/points/getPointsTransfer', params)
 
-/** `payPassword` is the MD5 digest. The answer is the gift's code, or holds it. */
+/** `payPassword` is the MD5 digest. The answer is the gift's code, or an object that contains it. */
 export const createPointsTransfer = errand<{ points: string; payPassword: string }>('/parent/points/createPointsTransfer', {
   kind: 'purchase',
   payPasswordField: 'payPassword',

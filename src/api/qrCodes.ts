@@ -1,8 +1,8 @@
 import { request } from '@/phone/request'
 
 /*
- * The signed-in parent's invitation codes, as pictures in base64. They come as bare text, without
- * the envelope: nothing is told to the user, and whatever the server says counts as the answer.
+ * QR codes with which the signed-in parent invites others, as base64 text of a picture. The server doesn't wrap these answers in the usual
+ * JSON, so they can't be checked: if the server refuses the request, the text of its refusal is returned, and no message is shown.
  */
 
 const textAt = async (url: string) => (await request({ url, method: 'GET', responseType: 'text' })).data
@@ -14,7 +14,7 @@ function pictureIn(body: unknown) {
   return typeof picture === 'string' ? picture : JSON.stringify(body)
 }
 
-function outOfEnvelope(body: unknown) {
+function unwrapJson(body: unknown) {
   try {
     const parsed: unknown = JSON.parse(body as string)
     return parsed && typeof parsed === 'object' ? ((parsed as { data?: unknown }).data ?? parsed) : body
@@ -23,9 +23,10 @@ function outOfEnvelope(body: unknown) {
   }
 }
 
-/** For the WeChat mini-program. */
+/** Returns the code that is shown in the WeChat mini-program. */
 export const createOpenLink = async () => pictureIn(await textAt('/parent/createOpenLink'))
+/** Returns the code that is shown in the app. */
 export const createOpenLinkApp = async () => pictureIn(await textAt('/parent/createOpenLinkApp'))
 
-/** Leads to the courses. This one alone may come in an envelope after all. */
-export const createCourseGoodsLink = async () => pictureIn(outOfEnvelope(await textAt('/parent/createCourseGoodsLink')))
+/** Returns the code that opens the list of courses. Unlike the other two answers, this one may be JSON that contains the picture. */
+export const createCourseGoodsLink = async () => pictureIn(unwrapJson(await textAt('/parent/createCourseGoodsLink')))

@@ -17,9 +17,10 @@ export interface RealNameApplyRequest extends PayoutCard {
   name: string
   idCard: string
   legalLicenceType: LicenceType
-  /** The document's two sides as we keep them, and the payment provider's copies. */
+  /** Photos of the document's front and back. */
   positiveImage: string
   backImage: string
+  /** The payment provider's copies of these photos. */
   ybPositiveImage: string
   ybBackImage: string
   mobile: string
@@ -35,7 +36,7 @@ export interface RealNameApplication extends Partial<RealNameApplyRequest> {
   /** 0 under review, 1 approved, 2 refused; `remark` tells why. */
   status: number
   remark?: string
-  /** The same for the last change of the card, if there was one. */
+  /** Status and remark for the latest change of the bank card, if there was one. */
   updateInfoStatus?: number | string | null
   updateInfoRemark?: string
   provinceName?: string
@@ -62,13 +63,13 @@ export interface Bank {
   bankName: string
   shortName?: string
   bankCode: string
-  /** Its clearing number. */
+  /** The bank's clearing number. */
   bankNo: string
 }
 
 export const applyRealName = (data: RealNameApplyRequest) => httpPost<unknown>('/parent/applyRealName', data)
 
-/** Null while the parent has not applied. */
+/** Returns null if the parent hasn't applied yet. */
 export const getApplyRealName = () => httpPost<RealNameApplication | null>('/parent/getApplyRealName').then(withTextCodes)
 
 export const getBankInfo = (params: { bankName?: string } & Partial<PageQuery> = {}) =>

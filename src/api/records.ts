@@ -13,5 +13,5 @@ export interface Paged<T> {
   totalPage: number
 }
 
-/** Names what counts once, so that the server knows it when it is sent again after a lost reply. */
+/** The header with the idempotency key. The server executes a request only once, even if it is sent again with the same key. */
 export const ERRAND_HEADER = 'Idempotency-Key'

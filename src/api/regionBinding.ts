@@ -1,7 +1,7 @@
 import { httpGet, httpPost } from '@/http/http'
 import { withTextCodes } from './regionCodes'
 
-/** A region that a shareholder has taken. */
+/** A region that a shareholder has chosen as their own. No other shareholder can choose it. */
 export interface BoundRegion {
   id: number
   /** 1 province, 2 city, 3 district. */

@@ -2,7 +2,7 @@ import { httpGet } from '@/http/http'
 import { errand, progressRequest } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 
-/* Sentence levels, among the endpoints of the word groups. */
+/* Sentence levels. The server has their endpoints under the path of the word levels. */
 
 /** One sentence level of a book's map. */
 export interface SentenceLevel {
@@ -12,7 +12,7 @@ export interface SentenceLevel {
   /** 0 to 3, also as text. */
   star?: number | string
   isFinish: number
-  /** Only on the first level: the level that was opened last, or 0. */
+  /** `order` and `unitId` of the level that was opened last, or 0. Only the first level in the list has these two fields. */
   orderNow?: number
   unitIdNow?: number
 }

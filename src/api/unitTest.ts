@@ -3,7 +3,7 @@ import { errand } from './errand'
 import type { Id, Paged, PageQuery } from './records'
 import type { PronunciationMode } from './wordGroupRecord'
 
-/* The three tests of a unit, among the endpoints of the word groups. */
+/* The three tests of a unit. The server has their endpoints under the path of the word levels. */
 
 /** 1 pronunciation, 2 dictation, 3 hearing a word and choosing its meaning. */
 export type UnitTestType = 1 | 2 | 3

@@ -3,7 +3,7 @@ import { getOssDataUrl } from '@/http/hosts'
 import { httpGet, httpPost } from '@/http/http'
 import type { Paged, PageQuery } from './records'
 
-/* Albums (合集) of videos (课程), by level (等级). The server's answers come in several shapes and are evened out here. */
+/* Albums (合集) of videos (课程), by level (等级). The server's answers come in several shapes, which this file normalises. */
 
 type Flag = number | boolean
 
@@ -20,7 +20,7 @@ export interface VideoAlbum {
 export interface VideoAlbumDetail extends VideoAlbum {
   /** The video that the parent has viewed last in this album, or 0. */
   lastVideoId?: number
-  /** Rows as the server sent them. */
+  /** The album's videos, in either of two fields. `normalizeSelectVideosResponse` converts them. */
   videoList?: unknown[]
   videos?: unknown
   collected?: number

@@ -1,4 +1,4 @@
-/* The records of a withdrawal, which the local back-end shares. */
+/* Types and enums for withdrawals. The local back-end imports them, too, so the requests are in `points.ts`. */
 
 export enum WithdrawType {
   Wechat = 1,

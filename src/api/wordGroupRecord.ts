@@ -17,7 +17,7 @@ export interface WordMeaning {
   paraphrase: string
 }
 
-/** One word with all that is taught about it. Addresses are paths on the static-file host unless told otherwise. */
+/** One word with all that is taught about it. Addresses are paths on the static-file host, unless a field's comment says otherwise. */
 export interface WordPronunciation {
   id: number
   wordId: number
@@ -42,12 +42,12 @@ export interface WordPronunciation {
   wordExampleVoList: { exampleName: string; translate: string; audioUrl: string }[]
   /** Paths on the word-picture host. */
   wordPictureVoList: { url: string }[]
-  /** A full address. */
+  /** A video, or else a picture with sound and text, that helps to remember the word. Only the video has a full address. */
   iconicMemoryVideo?: string
   iconicMemoryImage?: string
   iconicMemoryAudio?: string
   iconicMemoryText?: string
-  /** `splitType` 1 to 8 names the way to remember. */
+  /** Tips for remembering the word. `splitType` is the method, 1 to 8: 2 points out a familiar word inside this one. */
   wordSplitMemoryVOList?: { splitType: number; splitExplain: string; splitText: string }[]
 }
 
@@ -77,7 +77,7 @@ export interface WordLevel {
   isFinish: number
   /** 3: the test of the level's unit is passed. */
   status: number
-  /** The level map's page on which the level is. Each has 7 levels. */
+  /** The page of the level map that shows this level. A page has 7 levels. */
   pageNum?: number
 }
 
@@ -85,7 +85,7 @@ export interface NowGroupPosition {
   /** Page of the current level, and its position there, from 1. */
   wordGroupPage: number
   wordGroupPosition: number
-  /** Page and position of the level that has changed last. 0 if none has. */
+  /** Page and position of the level that the child has finished last, so that the map can reload it. 0 if there is none. */
   syncPage: number
   syncPosition: number
 }
@@ -108,15 +108,15 @@ export interface StudySubmit {
   source: 5 | 6 | null
 }
 
-/** The kinds of study that bring coins once a day. Each says what `businessId` refers to. */
+/** The kinds of study that bring coins once a day. What `businessId` is depends on the kind. */
 export type StudySource =
-  /** Word dictation: the group. */
+  /** Word dictation. `businessId` is the group. */
   | { source: 1; type: 2 }
-  /** Reading quiz, its sentence questions, its sentences read aloud: the article. */
+  /** Articles. `type` 3: reading questions, 6: sentence questions, 7: reading aloud. `businessId` is the article. */
   | { source: 3; type: 3 | 6 | 7 }
-  /** Sentence builder: the unit. */
+  /** Sentence builder. `businessId` is the unit. */
   | { source: 4; type: 4 }
-  /** Pronunciation game: the group. */
+  /** Pronunciation game. `businessId` is the group. */
   | { source: 5; type?: undefined }
 
 export type StudyTodayQuery = StudySource & { bookId: Id; businessId: Id }

@@ -53,8 +53,8 @@ async function checkPortrait() {
 }
 
 /**
- * Asks the user to turn a tablet upright if it is in landscape orientation. Checks this at the start, when the window's size changes and
- * when the app comes back from the background.
+ * Asks the user to turn a tablet upright if it is in landscape orientation. Checks this twice after the start, and again when the window's
+ * size changes or when the app comes back from the background.
  */
 export function watchOrientation() {
   setTimeout(checkPortrait, 1000)

@@ -103,6 +103,7 @@ export function createExpiredLoginHandler(url: string, ignoresExpiredLogin = fal
     // If the token has changed, the parent has already signed out, or signed in again.
     if (isClosingForGuest || session.token() !== token || ignoresExpiredLogin || isGuestInBackground(url)) return
     // The page can't load for a guest. When they go back from the login page without signing in, this page is skipped.
+    // Tab pages are never skipped.
     if (page && isLoadedByPage && !token) page.turnsGuestsAway = !page.declaration.tab
     endExpiredLogin(code, body)
   }

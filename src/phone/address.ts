@@ -1,6 +1,6 @@
 /*
- * Connects the browser's address and back button with the app. The app always shows on the last of its history entries.
- * When the user presses the browser's "back", the app reports that and returns to this last entry.
+ * Connects the browser's address and back button with the app. The app always stays on the last of its history entries: when the user
+ * presses the browser's back button, `watchAddress` returns to this entry and calls `back`.
  */
 interface Entry {
   /** 0 for the entry before the app, 1 for the app, and one more for each address that the user has typed since. */

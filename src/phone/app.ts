@@ -37,7 +37,7 @@ export function openInBrowser(url: string) {
   window.open(url, '_blank', 'noopener')
 }
 
-/** Whether another app is on this phone, by its package name. */
+/** Whether another app is installed, by its package name. Browsers can't tell: only WeChat counts as installed. */
 export const isInstalled = (packageName: string) => packageName === 'com.tencent.mm'
 
 /** Contains the build's version, so that a version installed on an older build isn't shown for this one. */
@@ -59,7 +59,7 @@ async function versionOf(file: File) {
     const manifest = JSON.parse(await file.text()) as { version?: unknown }
     if (typeof manifest.version === 'string') return manifest.version
   } catch {
-    // The error below tells it.
+    // The file is no package: throw the error below.
   }
   throw { message: '安装包无法识别' }
 }

@@ -57,7 +57,6 @@ export function deviceInfo() {
 
 export const appInfo = () => ({ platform: deviceInfo().platform, hostName: 'phone', hostVersion: '1.0', SDKVersion: '1.0' })
 
-/** The three records above in one. */
 export const systemInfo = () => ({ ...deviceInfo(), ...appInfo(), ...windowInfo() })
 
 /** The area at the upper right that page headers leave free, as the phone draws its menu button there. */

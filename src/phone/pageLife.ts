@@ -53,7 +53,10 @@ export class PageLife<Q extends object = Query> extends Lifetime {
   hasReturned = false
   /** Whether the page sends guests to the login whenever it shows. Going back skips it for them. */
   turnsGuestsAway = false
-  /** The login page has no `owner`: another parent may be signed in already, in another window. */
+  /**
+   * Whether this is the login page. It never gets an `owner`: if one parent is signed in already, in another window, the page would
+   * otherwise close when another parent signs in.
+   */
   isLoginPage = false
   /** Whether the page is empty without the data stored for its parent. If another parent signs in, the home page opens instead. */
   needsStoredData = false
@@ -105,7 +108,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       forget()
       action()
     }
-    // The page is hidden already, as when another `atLatest` action calls this.
+    // If the page is already hidden, `onLeave` would come too late. This happens when an `action` calls `atLatest`.
     if (this.alive && this.hidden) run()
   }
 

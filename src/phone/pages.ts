@@ -6,7 +6,7 @@ import { parseUrl, resolveRoute, type Query, type Route } from './routes'
 
 /** One open page. Its timers and players stop when it closes, and it can navigate only while it is on top. */
 export class Page<Q extends object = Query> extends PageLife<Q> {
-  /** These do the same as the functions below, but nothing if this page isn't on top any more. */
+  /* Like `openPage`, `replacePage`, `relaunch`, `switchTab` and `goBack`, but these do nothing if this page isn't on top any more. */
   open = (url: string) => openPage(url, this)
   replace = (url: string, count = 1) => replacePage(url, this, count)
   relaunch = (url: string) => relaunch(url, this)
@@ -163,8 +163,9 @@ export function goBack(count = 1, asking?: Page) {
 }
 
 /**
- * Called with the parent who has signed in, or with undefined after a sign-out. At a sign-in the pages that this parent has seen stay
- * open. Those of another parent close, and those that only sent a guest to the login, too.
+ * Called with the parent who has signed in, or with undefined after a sign-out. A sign-out closes no page. A sign-in closes the pages
+ * that another parent has seen, and those that have only sent a guest to the login page. If another parent has seen the page on top,
+ * all pages close, and the entry page opens.
  */
 export function showPagesTo(parent: unknown) {
   noteOwner(topPage())

@@ -5,7 +5,10 @@ const MAX_PULL = 90
 /** A movement up to this many pixels still counts as a tap. */
 const TAP_TOLERANCE = 10
 
-/** Pull to refresh: calls `refresh` when a scrolling area is pulled down far enough from its top, and shows the sign until that settles. */
+/**
+ * Pull to refresh: calls `refresh` when a scrolling area is pulled down far enough from its top. `refreshing` is true until the returned
+ * promise settles, and `pull` is the height of the refresh sign in pixels.
+ */
 export function usePullDown(area: () => HTMLElement | null, refresh: () => Promise<unknown>) {
   const pull = shallowRef(0)
   const refreshing = shallowRef(false)
@@ -22,7 +25,8 @@ export function usePullDown(area: () => HTMLElement | null, refresh: () => Promi
     const way = clientY - start.clientY
     if (!pull.value && way <= Math.abs(clientX - start.clientX)) return
     pull.value = Math.min(MAX_PULL, Math.max(0, way / 2))
-    // The rows move away from under the finger, but the area must get its further events. It also prevents a click on a row.
+    // Capture the pointer: the rows move away from under the finger, but the area must get all further events. This also prevents a
+    // click on a row.
     if (way > TAP_TOLERANCE) area()?.setPointerCapture(pointerId)
   }
 

@@ -58,7 +58,7 @@ async function readReply(response: Response, type: RequestOptions['responseType'
   try {
     data = JSON.parse(text)
   } catch {
-    // Return the text.
+    // The body isn't JSON: return it as text.
   }
   return { statusCode: response.status, header, data }
 }

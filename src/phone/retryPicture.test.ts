@@ -13,7 +13,7 @@ test('each picture of a lesson is soon asked for again, one that is missing ever
     place.src = src
     place.dispatchEvent(new Event('error'))
   }
-  /** How often it is asked for within `seconds`, when it always fails. */
+  /** Returns how often the picture is requested within `seconds` if every request fails. */
   function triesWithin(seconds: number) {
     const before = asked.length
     for (let tried = before; seconds--; tried = asked.length) {

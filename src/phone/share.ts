@@ -17,6 +17,6 @@ export async function sharePage(page: Page<object>) {
     await shareToChat({ title: card.title, href: webBase + card.path, picture: card.imageUrl ?? '' })
     toast('分享成功', { icon: 'success' })
   } catch {
-    // WeChat has shown the user why.
+    // The user has cancelled, or has seen in WeChat that sharing failed.
   }
 }

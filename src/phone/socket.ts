@@ -16,7 +16,6 @@ const CONNECT_TIMEOUT = 60000
 
 export const socketsSupported = () => typeof WebSocket === 'function'
 
-/** Opens a connection. */
 export function connectSocket(url: string, protocols: string[], on: SocketHandlers): PhoneSocket {
   const socket = new WebSocket(url, protocols)
   socket.binaryType = 'arraybuffer'

@@ -12,7 +12,7 @@ interface ShareOptions {
 
 const FAILED = '失败'
 
-/** Rejects without the phone's error code: the app takes an error with a `code` for a refusal of the server. */
+/** Throws a failure of WeChat. `isCancelled` looks for "cancel" in `errMsg`. `message` is the text for a toast. */
 function fail({ errMsg, message }: { errMsg: string; message?: string }): never {
   throw { errMsg, message }
 }

@@ -35,7 +35,7 @@ export interface UserProfile {
   isPayPassword?: number
   /** 1 if the account is bound to WeChat, which is needed to pay for a course. */
   isOpenId?: number
-  /** 1 if the parent's real name is verified. Only then are there the following name, and the card for payouts. */
+  /** 1 if the parent's real name is verified. Only then are there `verificationName` and the fields of the bank card for payouts. */
   verification?: number
   verificationName?: string
   bankCard?: string
@@ -79,7 +79,7 @@ export interface LoginToken {
 export interface DoubleToken {
   accessToken: string
   refreshToken: string
-  /** Seconds. */
+  /** `accessExpiresIn` and `refreshExpiresIn` are in seconds. */
   accessExpiresIn: number
   refreshExpiresIn: number
 }

@@ -39,7 +39,7 @@ function readSetAside(parentId: number) {
 /** Copies the parent's data to `SET_ASIDE_KEY`, before it is removed. */
 export function setParentDataAside(parentId?: number) {
   if (!parentId) return
-  // Another window may have set the data aside just before, and have removed it: keep those values.
+  // Another window may have done the same just before, and have deleted the originals. Then keep its copy.
   const values = readSetAside(parentId)
   for (const key of parentKeys()) values[key] = getStored(key) ?? values[key]
   store(SET_ASIDE_KEY, { parent: parentId, values })

@@ -23,7 +23,7 @@ export interface Album {
   levelId: number
   name: string
   description: string
-  /** The difficulty on two scales for reading books. */
+  /** `arValue` and `raz` give the difficulty on two scales for reading books. */
   arValue: number
   raz: string
   stories: Story[]

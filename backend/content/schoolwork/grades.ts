@@ -1,8 +1,9 @@
 import { blanks, choice, choices, composite, fixed, GAP, judgment, point, textBlank, type BookPlan } from './questions'
 import { calculation, numberBlank, frac, DIVIDED_BY, numberChoice, root, system, TIMES } from './sums'
 
-/* What children learn before the third grade and after the fourth. One line for each question is easier to read. */
+/* Maths and Chinese for all grades but the third and fourth, whose questions are in `maths.ts` and `chinese.ts`. */
 
+// One line for each question is easier to read.
 // prettier-ignore
 export const youngerMaths: BookPlan = {
   加与减: {

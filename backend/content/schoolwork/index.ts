@@ -33,7 +33,7 @@ function numberPoints({ bookId }: ClassBook, plan: BookPlan): [number, Knowledge
   return [bookId, points.map((point, index) => ({ ...point, id: bookId * 100 + index + 1 }))]
 }
 
-/** A book is used from its `firstGrade` on, until that of the next book of the same subject. */
+/** The books of each subject, from the lowest grade to the highest. A book is used from its `firstGrade` until the next book begins. */
 const schoolBooks = [
   { ...MATHS_BOOK, bookId: 3102, firstGrade: 1, plan: youngerMaths },
   { ...MATHS_BOOK, firstGrade: 3, plan: maths },
@@ -66,15 +66,15 @@ export function classInGrade(courseClass: CourseClass, gradeId: number): CourseC
   const { bookId, editionName, plan } = found
   const subjectName = courseClass.book.subjectName.replace('小学', stageOf(year))
   const book = { ...courseClass.book, bookId, subjectName, editionName, gradeName: `${nameIn(GRADE_LIST, gradeId)}上册` }
-  // A class has its own selection of topics from its own book, and teaches all topics of any other book.
+  // `courseClass.topics` is a selection from the usual book of the class. If the grade has another book, the class teaches all its topics.
   const topics = bookId === courseClass.book.bookId ? courseClass.topics : Object.values(plan).flatMap(Object.keys)
   return { ...courseClass, book, topics }
 }
 
-/** The question's id consists of its point's id, the position of the pattern, two digits for `n`, and one that counts its parts. */
+/** Returns a question. Its id is the id of the point, then one digit for the pattern, two for `n` and one for the part of the question. */
 export function questionOf(point: KnowledgePoint, pattern: Pattern, n: number): Question {
   const position = point.patterns.indexOf(pattern) + 1
-  // A pattern without a parameter always returns the same question.
+  // A pattern without a parameter returns the same question for every `n`, so the id must be the same, too.
   const id = point.id * 10000 + position * 1000 + (pattern.length ? n : 0) * 10
   const { parts, ...draft } = pattern(n)
   return { ...draft, id, point, parts: parts?.map((part, index) => ({ ...part, id: id + index + 1, point, parts: undefined })) }

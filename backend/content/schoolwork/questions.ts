@@ -12,12 +12,12 @@ export interface Draft {
   analysis: string
   /** The right options, the right text for each blank, or "1" for a true statement and "0" for a false one. */
   right: string[]
-  /** The wrong options, or the wrong answer that a child has given: a text for each blank, "1" or "0" for a statement. */
+  /** The wrong options. If there are no options, a child's wrong answer: a text for each blank, or "1" or "0" for a statement. */
   wrong: string[]
   parts?: Draft[]
 }
 
-/** Returns a question whose numbers, with their result, depend on `n`, a whole number from 2 on. */
+/** Returns a question. Its numbers vary with `n`, a whole number from 2 on. Questions without numbers ignore `n`. */
 export type Pattern = (n: number) => Draft
 
 export interface PointPlan {
@@ -52,7 +52,7 @@ export const composite = (title: string, ...parts: Draft[]): Draft => ({ ...draf
 
 export const point = (difficulty: number, ...patterns: Pattern[]): PointPlan => ({ difficulty, patterns })
 
-/** A point whose questions contain no numbers that could vary. */
+/** A point of knowledge whose questions are always the same. */
 export const fixed = (difficulty: number, ...drafts: Draft[]) => point(difficulty, ...drafts.map((draft) => () => draft))
 
 /** A question with one blank for words. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { classes } from '../classes'
 import { classInGrade, pointsOf, questionOf } from './index'
 
-/** In these grades, the classes use all of the books. */
+/** Each school book is used in at least one of these grades. */
 const GRADES = [110, 130, 140, 150, 160, 170]
 const classesByGrade = new Set(GRADES.flatMap((gradeId) => classes.map((courseClass) => classInGrade(courseClass, gradeId))))
 

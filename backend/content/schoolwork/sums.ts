@@ -1,6 +1,9 @@
 import { blanks, choice, GAP } from './questions'
 
-/* Functions for writing formulas in TeX, and questions whose answer is a number. `working` is the calculation that gives the `result`. */
+/*
+ * Functions for writing formulas in TeX, and questions whose answer is a number. The parameter `working` is the calculation that the
+ * explanation shows: "9+2" for the result 11.
+ */
 
 export const frac = (above: number | string, below: number | string) => `\\dfrac{${above}}{${below}}`
 export const root = (of: number | string) => `\\sqrt{${of}}`

@@ -27,7 +27,7 @@ const ACTIVITIES = [
   ['microphone', '跟着说'],
 ] as const
 
-/** What a child will hear and do in an album. */
+/** A picture that tells parents what a child will hear and do in an album. */
 function introduction({ description, stories }: Album) {
   const samples = stories.slice(0, 3).map(({ chineseTitle, pictures: [first] }, index) => {
     const y = 150 + index * 140

@@ -20,7 +20,7 @@ export const controls: Pictures = {
       '<path d="M38 12v10a5 5 0 0 1-5 5H11m8-9-9 9 9 9" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"/>',
     ),
 
-  // The top of the form for reporting an error, and its close button.
+  // The top of the form for reporting an error.
   [`${IMAGES}/home/bcc24ba3abf448bcafbdf4c8f62c7ed4.png`]: () =>
     svg(
       620,
@@ -29,6 +29,7 @@ export const controls: Pictures = {
       <rect width="620" height="260" fill="url(#sky)"/><g fill="#fff" opacity=".55"><circle cx="52" cy="40" r="70"/><circle cx="560" cy="150" r="46"/><circle cx="330" cy="-20" r="60"/></g>
       ${emoji('memo', 44, 30, 68)}`,
     ),
+  // The close button of the form for reporting an error.
   [`${IMAGES}/home/84b00b8cc1244b8d858338817bcf807e.png`]: () =>
     svg(
       48,

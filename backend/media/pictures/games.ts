@@ -65,7 +65,7 @@ const note = (x: number, y: number, scale: number, colour: string) =>
     `<g fill="${colour}"><ellipse cx="-14" cy="22" rx="15" ry="11" transform="rotate(-18 -14 22)"/><ellipse cx="34" cy="14" rx="15" ry="11" transform="rotate(-18 34 14)"/><path d="M-6 20v-54l54-12v58h-7v-38l-40 9v37z"/></g>`,
   )
 
-/** Width of the strips on the left and right of a background that only screens wider than a phone's show. */
+/** Width of the strips at both sides of a background. Phones cut them off, and wider screens show them. */
 const SIDE_WIDTH = 275
 /** A background that covers the whole screen: 750 x 1624 on a phone, and more at the sides on wider screens. */
 export const scene = (body: string) => svg(750 + 2 * SIDE_WIDTH, 1624, `<g transform="translate(${SIDE_WIDTH} 0)">${body}</g>`)

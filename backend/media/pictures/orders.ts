@@ -14,7 +14,7 @@ const anyGoods = () =>
     ${letterCard('A', '#017af6', 62, 66, -12, 56)}${sparkle(244, 58, 16)}${sparkle(256, 240, 11)}`,
   )
 
-/** A card with the QR code of the customer service. As there is none, the code contains a greeting instead of an address. */
+/** A card with the QR code of the customer service. This service doesn't exist, so the code contains a greeting instead of an address. */
 const serviceCard = () =>
   svg(
     440,

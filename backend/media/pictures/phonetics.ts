@@ -77,7 +77,7 @@ const drawings: Pictures = {
       '<circle cx="16" cy="16" r="16" fill="#fff"/><path d="M13 9l7 7-7 7" fill="none" stroke="#23272f" stroke-width="3" stroke-linecap="round" stroke-linejoin="round"/>',
     ),
   'video-cover': soundVideoCover,
-  // American and British symbols.
+  // The tables of all symbols: `m` has the American ones, `y` the British ones.
   m: () => chart(({ symbol }) => AMERICAN[symbol] ?? symbol),
   y: () => chart(({ symbol }) => symbol),
 }

@@ -6,8 +6,8 @@ import { cloud, FONT, gradient, sparkle } from './scenery'
 const HOME = 'data/front-end-assets/pomelind/images/home'
 
 /**
- * The picture at the top of such a page: a sky with a title and a subtitle on the left, and `figures` on the right. There is room for
- * them from y = 150 to y = 385.
+ * The picture at the top of a page on which a unit is chosen: a sky with a title and a subtitle on the left, and `figures` on the right.
+ * The figures have room from y = 150 to y = 385.
  */
 export const pickerHeader = ([top, bottom, ink]: [string, string, string], [title, subtitle]: [string, string], figures: string) =>
   svg(

@@ -23,8 +23,7 @@ const STACKS: [title: string, colour: string, otherColour: string][] = [
   ['六级', '#f57b3a', '#fb9a63'],
   ['雅思', '#ef5a6c', '#f77f8d'],
 ]
-/** From one stack to the next. */
-const DISTANCE = 108
+const STACK_DISTANCE = 108
 const GROUND_Y = 1312
 const topOf = (stack: number) => GROUND_Y - (stack + 2) * BOOK.height
 
@@ -35,7 +34,7 @@ const stacks = () =>
       const shift = isTop ? 0 : ((stack * 5 + row * 7) % 5) * 2 - 4
       return place(
         book((stack + row) % 2 ? colour : otherColour, BOOK.width, isTop ? title : ''),
-        53 + stack * DISTANCE + shift,
+        53 + stack * STACK_DISTANCE + shift,
         GROUND_Y - (row + 1) * BOOK.height,
       )
     }).join(''),

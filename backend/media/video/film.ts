@@ -2,7 +2,7 @@ import type { Recording } from '../recording'
 
 /** Describes a video: a sequence of drawn scenes, each with or without speech. */
 export interface Film {
-  /** Pixels, both even. */
+  /** `width` and `height` are in pixels. The video encoder accepts only even numbers. */
   width: number
   height: number
   scenes: Scene[]

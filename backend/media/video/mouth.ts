@@ -1,9 +1,9 @@
 /** A mouth seen from the front. Lengths are in pixels. */
 interface Mouth {
   width: number
-  /** Between the lips. */
+  /** Distance between the lips. */
   gap: number
-  /** Visible height of the teeth. */
+  /** Visible height of the upper and the lower teeth. */
   upperTeeth: number
   lowerTeeth: number
   /** How much of the gap the tongue fills, 0 to 1. */

@@ -35,7 +35,7 @@ function prepareRivals() {
 const pointsWith = (wrong: number, seed: number) =>
   Array.from({ length: QUESTIONS }, (_, index) => ((index * 3 + seed) % QUESTIONS < wrong ? 0 : 10 - ((index + seed) % 3)))
 
-/** Adds battles of last month, whose season the app will settle, and of the last few days. */
+/** Adds battles of the last few days, and of last month: the app then begins with the result of last month's season. */
 export function demoBattles(parent: Parent) {
   const opponents = prepareRivals()
   const words = [...new Set(groupsOf(bookOf(parent.bookId)).flatMap((group) => group.words.map(({ id }) => id)))]

@@ -3,9 +3,9 @@ import { sum } from '../sum'
 
 /* The stored battles. Ranks, seasons and rankings are computed from them. */
 
-/** Against an opponent whom the server finds. */
+/** The `type` of a battle against an opponent whom the server finds. */
 export const QUICK = 1
-/** Against an invited opponent. */
+/** The `type` of a battle against an invited opponent. */
 export const INVITED = 2
 
 /** What a player sees of the opponent, who may be a robot. */
@@ -23,8 +23,9 @@ export interface Seat extends Contestant {
   stake: number
   /** The battle was called off, but not by this player, so it costs neither coins nor one of the day's free battles. */
   excused?: boolean
-  /** The points of each question, and the rewards. Empty and 0 until the battle is finished. */
+  /** The points of each question. Empty until the battle is finished. */
   points: number[]
+  /** The rewards, `coins` and `exp`, are 0 until the battle is finished. */
   coins: number
   exp: number
 }

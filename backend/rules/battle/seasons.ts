@@ -9,7 +9,7 @@ import { battlesOf, dayOf, finishedBattlesOf, isQuick, scoreOf, seatOf, winnerOf
 
 declare module '../../state' {
   interface Parent {
-    /** The season that the battle's home page showed last. If it is over, the app has still to settle it. */
+    /** The season that the app shows. After the end of the month, it stays the same until the app has fetched its result. */
     seasonId?: number
   }
 }
@@ -43,7 +43,7 @@ export function standingOf(parent: Parent, seasonId = seasonOn()) {
   return { sort: RANKS.filter(({ minMatchCount, minExp }) => minMatchCount <= winCount && minExp <= exp).length, exp, winCount }
 }
 
-/** Returns the parent's season. Moves on to the current one if there were no battles to settle. */
+/** Returns the season to show. A past season without battles has no result to fetch, so the current one replaces it at once. */
 function updateSeason(parent: Parent) {
   if (!parent.seasonId || !battlesInSeason(parent, parent.seasonId).length) parent.seasonId = seasonOn()
   return parent.seasonId

@@ -7,7 +7,7 @@ import { orderNumberOf } from '../wallet/payments'
 
 const VARIANTS = { englishTrial: 11, mathsTrial: 12, english: 21, phonics: 101, maths: 31, mathsGroup: 32, chinese: 41 }
 
-/** With one lesson a week, a course that began up to eleven weeks ago goes on for another year. */
+/** Class hours of a demo course: enough for one lesson a week, from eleven weeks ago until a year from now. */
 const HOURS_PER_COURSE = 64
 
 type Purchase = [course: keyof typeof VARIANTS, daysAgo: number]

@@ -19,7 +19,7 @@ export function lessonsOf(parent: Parent, studentId: unknown): Lesson[] {
 
 const FIRST_MEETING_NUMBER = 500_000_000
 
-/** Returns a lesson as the app expects it. `origin` is this server's, which also has the classroom's web page. */
+/** Returns a lesson as the app expects it. The web page of the classroom is on this server, at `origin`. */
 export function toScheduleLesson(
   { id, order, class: courseClass, topic, day, start, end, isFinished }: Lesson,
   origin: string,

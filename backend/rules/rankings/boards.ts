@@ -18,7 +18,7 @@ const firstDayOf = {
 const wordsSince = ({ days }: Parent, firstDay = '') =>
   Object.entries(days).reduce((sum, [day, { newWords }]) => (day >= firstDay ? sum + newWords : sum), 0)
 
-/** Returns the ranking by words learned in the period. It leaves out learners without any: the viewer's `sort` is then 0. */
+/** Returns the ranking by words learned in the period. Learners without any are left out; if the viewer is one, their `sort` is 0. */
 export function wordBoard(period: keyof typeof firstDayOf, viewer: Parent): WordRankBoard {
   simulateClassmateStudy()
   const firstDay = firstDayOf[period]()

@@ -49,7 +49,10 @@ export function clearWrongAnswers(parent: Parent, article: Article, category: Ca
 
 function rowRecord({ sets }: Row, article: Article): WrongQuestionArticle {
   const cleared = Object.values(sets).every((set) => set.cleared)
-  /** Leaves out a cleared set while the other one isn't cleared: the app shows a button to clear each set that it gets. */
+  /**
+   * Returns the wrong answers to one of the article's two sets of questions. A cleared set is left out while the other set isn't
+   * cleared: the app shows a button to clear each set that it gets.
+   */
   function listedSet(categoryType: Category): WrongQuestionCategory[] {
     const set = sets[categoryType]
     if (!set || set.cleared !== cleared) return []

@@ -26,7 +26,7 @@ interface Review {
 }
 
 interface RealName {
-  /** The latest application. `card` is the card in use: an approved change replaces it. */
+  /** The parent's latest application, with their identity and bank card. `cardChange` is a later application for another card. */
   realName: (Review & { identity: Identity; cardChange?: Review }) | null
 }
 
@@ -49,7 +49,7 @@ export function finishReview({ realName, profile }: Parent) {
   Object.assign(profile, { verification: 1, verificationName: realName.identity.name, bankCard: bankCardNo, bankName, bankCode })
 }
 
-/** Refuses a parent without an approved real name. For the others, it brings the name and card in their profile up to date. */
+/** Refuses a parent without an approved real name. Before that, finishes a review that is due, which updates the parent's profile. */
 export function checkVerified(parent: Parent) {
   finishReview(parent)
   if (parent.profile.verification !== 1) throw new Refusal('请先完成实名认证')

@@ -7,8 +7,8 @@ import { classesOf, type Pupil } from './pupils'
 
 /*
  * The learning report of an English book, from simulated studies. Words and sentences are studied in up to four ways, such as by
- * listening or by writing. A lesson studies its own topic in the first way, the topic of two lessons earlier in the second way, and
- * so on. In each way, it also reviews the topic before that. The lessons of all classes that use the book are counted together.
+ * listening or by writing. For example, lesson 10 studies topic 10 and reviews topic 9 in the first way, studies topic 8 and reviews
+ * topic 7 in the second way, and so on. The lessons of all classes that use the book are counted together.
  */
 
 type ItemType = 'words' | 'sentences'
@@ -23,7 +23,7 @@ interface Study {
 
 const waysOf = ({ book }: CourseClass) => (book === PHONICS_BOOK ? [0, 2] : [0, 1, 2, 3])
 
-/** Returns the words of a topic, or its sentences: those are the examples of every other word. Phonics has no sentences. */
+/** Returns the words of a topic, or the words that have an example sentence: every other one, and none in phonics. */
 function itemsOf({ book }: CourseClass, itemType: ItemType, topic: string) {
   const words = wordsOf(book)[topic] ?? []
   if (itemType === 'words') return words
@@ -82,7 +82,7 @@ export function studyProcessOf({ pupil, courseClass, period }: Scope): StudyProc
       const count = (kind: Study['kind']) => studies.filter((study) => study.way === category && study.kind === kind).length
       return { category, strangeNum: count('new'), familiarizeNum: count('familiar'), reStudyNum: count('review') }
     })
-  // The app shows the module "a1" first, whatever the book. Phonics also has its own module, "a2".
+  // "a1" is the tab for words, which the app opens first, and "a2" the tab for phonics. A phonics book has the same rows in both.
   const modulesOf = (studies: Study[]) => ({ a1: rowsOf(studies), ...(courseClass.book === PHONICS_BOOK && { a2: rowsOf(studies) }) })
   const studies = studiesOf(pupil, courseClass, 'words')
   return { todaySource: modulesOf(itemsInPeriod(period, studies)), totalSource: modulesOf(studies) }

@@ -11,7 +11,7 @@ export function tally(answers: Answer[]) {
   return { total, right, wrong: total - right, rate: percentOf(right, total), seconds: sum(answers.map(({ seconds }) => seconds)) }
 }
 
-/** Percent from which a point counts as mastered. */
+/** The percentage from which a knowledge point counts as mastered. */
 export const MASTERED = 80
 const MIN_ANSWERS = 6
 

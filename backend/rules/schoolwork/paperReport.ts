@@ -4,7 +4,7 @@ import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, rateOfOthers, tally } from './mastery'
 import { answersIn, answersOn, isArts, pointsIn, Source, type Answer, type Exercise } from './exercises'
 
-/** Up to this percent a point counts as not mastered. */
+/** A knowledge point with at most this percentage of right answers counts as failed. */
 const FAILED = 60
 const MAX_OTHER_POINTS = 3
 const PaperKind = { MockTest: 4, WeakPoints: 11 }

@@ -64,7 +64,7 @@ export function chapterTimesOf(scope: Scope): ChapterTime[] {
   return [...chapters].map((unitName) => ({ unitName, studyTime: secondsIn(unitName) }))
 }
 
-/** Returns all points of the book. Those that the child has learnt come first. */
+/** Returns all knowledge points of the book. Those that the child has learnt come first. */
 export function knowledgeStatusOf(scope: Scope): KnowledgeStatus {
   const { learnt, answersSoFarOn } = exerciseDataOf(scope)
   const points = [...new Set([...learnt, ...pointsOf(scope.courseClass.book)])]

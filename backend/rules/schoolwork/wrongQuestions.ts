@@ -45,7 +45,7 @@ const byMoment = (one: Moment, other: Moment) => one.day.localeCompare(other.day
 
 /**
  * Returns the wrong-question book for the exercises of one class: the questions that were answered wrong, and those that the parent
- * has added. A question can be in the book again only after a right answer in a retry has cleared it.
+ * has added. A question that is answered wrong again gets a new entry only if a right answer in a retry has cleared the earlier one.
  */
 export function wrongQuestionsIn(pupil: Pupil, exercises: Exercise[]) {
   const answered = exercises.flatMap(({ source, day, hour, answers }) =>

@@ -37,7 +37,7 @@ export function invitationRecordsOf(parent: Parent, which: 'received' | 'pending
     }))
 }
 
-/** `changePoint` is the parent's reward. There is none for indirect members. */
+/** Returns the direct or the indirect members. `changePoint` is the parent's reward in yuan: there is one only for direct members. */
 export function referredMembersOf(parent: Parent, which: 'direct' | 'indirect'): ReferredMember[] {
   return (which === 'direct' ? directOf(parent) : indirectOf(parent)).map((invitation) => ({
     ...personOf(friendOf(invitation)),

@@ -98,7 +98,8 @@ export function savePlace(parent: Parent, entries: ExperienceWordStudyDTO[]) {
   const group = unit.groups[gindex - 1]
   if (!group || ![LEARN, QUIZ].includes(studyType)) throw new Refusal('没有这个学习进度')
 
-  // The app also reports words that were finished when it loaded the unit. The quiz has still to ask those finished on the cards.
+  // The app also reports the words that were finished when it loaded the unit. If the child has gone on from the cards to the quiz
+  // since then, these words don't count: they were finished on the cards, and the quiz has still to ask them.
   const finishedInOtherStep = before.gindex === gindex && before.studyType !== studyType ? before.finished : []
   const isFinished = (id: number) =>
     !finishedInOtherStep.includes(id) && entries.some((entry) => entry?.wordId === id && entry.isFinish === 1)

@@ -22,8 +22,9 @@ export interface Payment<Item = unknown> {
   item: Item
   method: PaymentMethod
   status: PayOrderStatus
-  /** The price, and the part of it that is paid from the balance. */
+  /** The price. */
   cents: number
+  /** The part of the price that is paid from the balance. */
   walletCents: number
   createTime: string
   payTime?: string

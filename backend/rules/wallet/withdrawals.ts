@@ -9,8 +9,8 @@ import { changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*
- * The money leaves the wallet with the request. Some seconds later the withdrawal is approved, or refused and the money
- * returned. An approved one is marked as paid after some more seconds.
+ * Withdrawals from the wallet. The money leaves the wallet as soon as the parent asks for it. Some seconds later the withdrawal is
+ * approved, or it is refused and the money returned. An approved withdrawal is marked as paid after some more seconds.
  */
 
 const MAX_PER_DAY = 10

@@ -6,7 +6,7 @@ export const DEFAULT_COVER = getOssImageUrl('/images/tanchuan/book.png')
 
 export const getVideoAlbumCover = (path: unknown) => getOssDataUrl(path)
 
-/** The address of an album's cover. One that fails gives way to the default, until the album is loaded anew. */
+/** Returns the address of an album's cover. If the picture can't be loaded, returns the default cover until the album is reloaded. */
 export function useCover(album: () => VideoAlbum | undefined) {
   const failed = shallowRef(false)
   watch(album, () => (failed.value = false))

@@ -15,7 +15,7 @@ function buildVideoAlbumDetailSharePage(albumId: unknown, videoId?: unknown) {
 
 export const buildVideoAlbumDetailWxPath = (albumId: unknown, videoId?: unknown) => `/${buildVideoAlbumDetailSharePage(albumId, videoId)}`
 
-/** What a scanned code packs into one parameter. */
+/** Reads the ids from the parameter `scene` of a scanned QR code, such as "albumId=3&vid=5". */
 function parseVideoAlbumDetailScene(scene = ''): VideoAlbumScene {
   const digitsAfter = (key: string) => new RegExp(`(?:^|[&?])(?:${key})=(\\d+)`, 'i').exec(scene)?.[1]
   return {
@@ -26,7 +26,7 @@ function parseVideoAlbumDetailScene(scene = ''): VideoAlbumScene {
 
 export type AlbumQuery = Partial<Record<'albumId' | 'id' | 'videoId' | 'scene', string>>
 
-/** The album and video that the page is opened with; 0 for none. */
+/** Returns the ids of the album and the video with which the page was opened. A missing one is 0. */
 export function entryOf(query: AlbumQuery) {
   const scene = parseVideoAlbumDetailScene(query.scene)
   return {

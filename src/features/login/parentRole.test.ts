@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findParentRoleByKeyword, formatParentRoleIds, hasBoundParentRole, availableRoles } from './parentRole'
+import { availableRoles, findParentRoleByKeyword, formatParentRoleIds, hasBoundParentRole } from './parentRole'
 
 const role = (id: number, name: string, status = 0) => ({ id, name, status })
 

@@ -4,7 +4,7 @@ import { getOssImageUrl } from '@/http/hosts'
 import { matchUnfilledExperienceOrderId } from '@/shared/account/pendingExperienceOrder'
 import { formatCourseType, getCourseGoodsCover } from '@/shared/courses/goods'
 
-/* The list of orders: its tabs, and what a card shows of either kind. */
+/* The list of orders: its tabs, and the content of its cards. An order is for a course or, paid with coins, for goods. */
 
 export type Category = 'product' | 'coin'
 
@@ -18,22 +18,22 @@ export const primaryTabs: Tab<Category>[] = [
   { key: 'coin', label: '学币订单' },
 ]
 
-/** An order that doesn't say how many hours were used is in neither state. */
+/** Returns NaN if the order isn't paid or has no number of used hours. Then it is neither "待收货" nor "已完成". */
 const hoursLeft = ({ status, num, useNum }: CourseGoodsOrder) => (status === PayOrderStatus.Paid ? Number(num) - Number(useNum) : NaN)
 const isCourseOrderPendingReceipt = (order: CourseGoodsOrder) => hoursLeft(order) > 0
 const isCourseOrderFinished = (order: CourseGoodsOrder) => hoursLeft(order) <= 0
 
 interface ProductTab extends Tab {
   status?: PayOrderStatus
-  /** The server doesn't tell these orders from the other paid ones. */
-  keeps?: (order: CourseGoodsOrder) => boolean
+  /** Filters the server's answer: the server can only select paid orders, not those with hours left. */
+  filter?: (order: CourseGoodsOrder) => boolean
 }
 
 export const productTabs: ProductTab[] = [
   { key: 'all', label: '全部订单' },
   { key: 'pending_review', label: '待审核', status: PayOrderStatus.Unpaid },
-  { key: 'pending_receipt', label: '待收货', status: PayOrderStatus.Paid, keeps: isCourseOrderPendingReceipt },
-  { key: 'finished', label: '已完成', status: PayOrderStatus.Paid, keeps: isCourseOrderFinished },
+  { key: 'pending_receipt', label: '待收货', status: PayOrderStatus.Paid, filter: isCourseOrderPendingReceipt },
+  { key: 'finished', label: '已完成', status: PayOrderStatus.Paid, filter: isCourseOrderFinished },
 ]
 
 export const coinTabs: (Tab & { statusList: number[] })[] = [
@@ -43,7 +43,7 @@ export const coinTabs: (Tab & { statusList: number[] })[] = [
   { key: 'rejected', label: '已拒绝', statusList: [2] },
 ]
 
-export const filterCourseGoodsByTab = (orders: CourseGoodsOrder[], { keeps }: ProductTab) => (keeps ? orders.filter(keeps) : orders)
+export const filterCourseGoodsByTab = (orders: CourseGoodsOrder[], { filter }: ProductTab) => (filter ? orders.filter(filter) : orders)
 
 export interface OrderListItem {
   id: OrderId
@@ -52,16 +52,16 @@ export interface OrderListItem {
   goodsName: string
   thumb: string
   payAmount: number
-  /** Stands in the place of what was paid. */
+  /** Shown in place of the paid amount. */
   unpaidText?: string
-  /** Of one piece or class hour. */
+  /** The price of one piece or one class hour. */
   price: number
   unit: '￥' | '学币'
   quantity?: number
   status: number
   statusText?: string
   logisticsNo: string
-  /** The id under which a trial lesson waits for its form. */
+  /** The id to send with the form of a trial lesson. Empty if no form is missing. */
   fillInfoOrderId: PaymentId
   needFillInfo: boolean
   studentName?: string
@@ -73,13 +73,13 @@ export interface OrderListItem {
 
 export const DEFAULT_COURSE_THUMB = getOssImageUrl('/images/shop/goods-1.png')
 
-/** As computed: the order pages don't round. */
+/** Returns the amounts without rounding them. */
 function amountsOf({ money, points, num }: Pick<CourseGoodsOrder, 'money' | 'points' | 'num'>) {
   const payAmount = Number(money ?? 0) + Number(points ?? 0)
   return { payAmount, price: num ? payAmount / num : 0 }
 }
 
-/** A closed order names no amount: it asks for nothing any more. */
+/** Returns the text for an order that was not paid. Contains the amount only if it can still be paid. */
 function unpaidTextOf(status: PayOrderStatus, payAmount: number) {
   if (status === PayOrderStatus.Unpaid) return `未支付 ￥${payAmount}`
   if (status === PayOrderStatus.Failed) return '失败，无需支付'
@@ -111,7 +111,7 @@ export function mapCourseGoodsOrder(order: CourseGoodsOrder, unfilledIds?: Set<s
   }
 }
 
-/** By the review alone; the order's own page also tells of the parcel. */
+/** Returns only the result of the review. The order's own page also shows the state of the delivery. */
 const mapAuditStatusToTab = (status: number) => ['待审核', '已完成'][status] ?? '已拒绝'
 
 export const mapCoinOrder = (order: CoinOrder): OrderListItem => ({

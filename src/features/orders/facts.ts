@@ -4,12 +4,12 @@ import { formatEducationStage } from '@/shared/courses/goods'
 import { resolveOrderStudentName, resolveOrderStudentPhone } from '@/shared/courses/orderStudent'
 import { clockPieces, EXAM_TYPE_LIST, formatDayLabel, GRADE_LIST, nameIn, parseDatePart, TAG_LIST } from '@/shared/courses/trialLesson'
 
-/* What the pages of one order say of it. */
+/* The lines on the page of an order, each with a label and a value. */
 
 export interface Fact {
   label: string
   value?: string
-  /** Cut with an ellipsis where others wrap. */
+  /** Cuts off a long value with an ellipsis instead of wrapping it. */
   oneLine?: boolean
 }
 
@@ -54,7 +54,7 @@ function paymentLabel({ payment, points, money }: CourseGoodsOrder) {
 export const purchaseFacts = (order: CourseGoodsOrder): Fact[] => [
   { label: '订单编号', value: String(order.orderId || order.experienceOrderRemark?.experienceOrderNum || NONE), oneLine: true },
   { label: '创建时间', value: order.createTime || NONE },
-  // The server tells no time of payment.
+  // The server sends no time of payment, so this is the time of the order.
   { label: '支付时间', value: (order.status === PayOrderStatus.Paid && order.createTime) || NONE },
   { label: '支付方式', value: paymentLabel(order) },
   { label: '状态', value: STATUS_LABELS[order.status] ?? '未知' },
@@ -76,7 +76,7 @@ export const schoolFacts = ({ gradeId, edition }: OrderRemark): Fact[] => [
   { label: '书本版本', value: edition || NONE },
 ]
 
-/** Marks of 0 are a result; a type or a total of 0 is none. */
+/** Returns the exams that the parent has filled in. A score of 0 is a result, but a type or a total of 0 means "not given". */
 export const examRows = (form: OrderRemark) =>
   (['One', 'Two', 'Three'] as const)
     .map((row) => ({ type: form[`examType${row}`], total: form[`examTotalScore${row}`], score: form[`examScore${row}`] }))
@@ -92,7 +92,7 @@ function formatHm(text?: string | null) {
   return time.includes(':') ? clockPieces(time).slice(0, 2).join(':') : time.slice(0, 5)
 }
 
-/** "05-03 (周五) 09:05-10:30"; empty without a day. */
+/** Returns "05-03 (周五) 09:05-10:30", or an empty text if there is no day. */
 export function formatClassTime({ classDate, startTime, endTime }: OrderRemark) {
   const day = formatDayLabel(parseDatePart(classDate))
   const [start, end] = [formatHm(startTime), formatHm(endTime)]

@@ -16,12 +16,12 @@ test.each<[Partial<CourseGoodsOrder>, string[]]>([
   [{ useNum: 3 }, ['已完成']],
   [{}, []],
   [{ useNum: 0, status: 4 }, []],
-])('a course order with %j is under %j', (fields, labels) => {
-  const tabs = productTabs.filter((tab) => tab.keeps && filterCourseGoodsByTab([order(fields)], tab).length)
+])('a course order with %j is in the tabs %j', (fields, labels) => {
+  const tabs = productTabs.filter((tab) => tab.filter && filterCourseGoodsByTab([order(fields)], tab).length)
   expect(tabs.map(({ label }) => label)).toEqual(labels)
 })
 
-test('amounts stand as computed', () => {
+test('amounts are not rounded', () => {
   expect(mapCourseGoodsOrder(order())).toMatchObject({ payAmount: 100, price: 100 / 3 })
   expect(mapCourseGoodsOrder(order({ num: 0, points: undefined }))).toMatchObject({ payAmount: 70, price: 0 })
 })
@@ -32,7 +32,7 @@ test.each([
   [2, '失败，无需支付'],
   [3, '过期，无需支付'],
   [5, undefined],
-])('a course order of status %i says that nothing was paid: %s', (status, text) =>
+])('the text for an unpaid course order of status %i is %s', (status, text) =>
   expect(mapCourseGoodsOrder(order({ status })).unpaidText).toBe(text),
 )
 
@@ -43,12 +43,12 @@ test.each([
   [1, 2, '已完成', '已完成'],
   [2, 1, '已拒绝', '已拒绝'],
   [7, 1, '已拒绝', '已发货'],
-])('an exchange of status %i and delivery %i reads %s on its card and %s on its page', (status, orderStatus, onCard, onPage) => {
+])('an exchange of status %i and delivery %i shows %s on its card and %s on its page', (status, orderStatus, onCard, onPage) => {
   const exchange = { status, orderStatus } as CoinOrder
   expect([mapCoinOrder(exchange).statusText, mapStatus(exchange)]).toEqual([onCard, onPage])
 })
 
-test('an order that waits for its form leads there with what is usable of its student', () => {
+test('the link to the form of a trial lesson contains only valid data of the student', () => {
   const waiting = order({ studentName: '未命名', nickname: '小满', username: 'a&b', phone: '123' })
   const card = mapCourseGoodsOrder(waiting, new Set(['12']))
   expect(orderDetailUrl(card)).toBe('/pkg-extra/order/course-detail?id=12&needFill=1&fillInfoOrderId=12')
@@ -56,7 +56,7 @@ test('an order that waits for its form leads there with what is usable of its st
   expect(byLabel(studentFacts({ ...waiting, num: 0 }))).toEqual({ 课时数: '0课时', 学生姓名: '小满', 学生账号: 'a&b' })
 })
 
-test('a combined payment that is being refunded', () => {
+test('shows a combined payment that is being refunded', () => {
   expect(byLabel(purchaseFacts(order({ payment: 2, status: 4, experienceOrderRemark: { experienceOrderNum: 'T1' } })))).toMatchObject({
     订单编号: 'T1',
     支付时间: '-',
@@ -66,7 +66,7 @@ test('a combined payment that is being refunded', () => {
 })
 
 describe("a trial lesson's form", () => {
-  test('keeps the exams of which anything is known', () => {
+  test('lists the exams of which anything is filled in', () => {
     expect(examRows({ examScoreOne: 0, examTypeTwo: 0, examTotalScoreTwo: 0, examTypeThree: 2, examTotalScoreThree: 120 })).toEqual([
       { type: '-', total: '-', score: '0' },
       { type: '月考', total: '120分', score: '-' },
@@ -78,9 +78,9 @@ describe("a trial lesson's form", () => {
     [{ classDate: '2024-05-03', startTime: '09:00:00', endTime: '' }, '05-03 (周五)'],
     [{ classDate: '下周' }, '下周'],
     [{ startTime: '09:00', endTime: '10:00' }, ''],
-  ])('%j is wished for %s', (form, text) => expect(formatClassTime(form)).toBe(text))
+  ])('the class time of %j is %s', (form, text) => expect(formatClassTime(form)).toBe(text))
 
-  test('names the qualities it knows', () => {
+  test('shows the names of known qualities, and unknown ones as they are', () => {
     expect(formatTeacherRequirement({ tags: '1, 3,,9', remark: ' 耐心 ' })).toBe('幽默风趣，温柔，9，耐心')
   })
 })

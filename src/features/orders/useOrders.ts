@@ -7,12 +7,12 @@ import { coinTabs, filterCourseGoodsByTab, mapCoinOrder, mapCourseGoodsOrder, pr
 
 const pageSize = 10
 
-function withData<Order>(page: Paged<Order> | null) {
+function requireData<Order>(page: Paged<Order> | null) {
   if (!page) throw new Error('the answer holds no data')
   return page
 }
 
-/** The orders of the chosen category and tab. Each category remembers its tab. */
+/** Returns the orders of the chosen category and tab. Each category remembers its tab. */
 export function useOrders() {
   const category = shallowRef(primaryTabs[0]!)
   const productTab = shallowRef(productTabs[0]!)
@@ -23,12 +23,12 @@ export function useOrders() {
     async ({ pageNum }) => {
       const page = await getCourseGoodsOrder({ status: productTab.value.status, pageNum, pageSize })
       unfilledIds.value = getUnfilledExperienceOrderIdSet()
-      return withData(page)
+      return requireData(page)
     },
     { pageSize, log: '获取商品订单列表失败' },
   )
   const exchanges = usePagedList(
-    async ({ pageNum }) => withData(await selectGoodsOrders({ statusList: coinTab.value.statusList, pageNum, pageSize })),
+    async ({ pageNum }) => requireData(await selectGoodsOrders({ statusList: coinTab.value.statusList, pageNum, pageSize })),
     { pageSize, log: '获取学币订单列表失败' },
   )
 
@@ -40,15 +40,15 @@ export function useOrders() {
       : exchanges.items.map(mapCoinOrder),
   )
 
-  /** A tab may leave out all that has been loaded, and keep an order of a later page. */
-  const isBare = computed(() => list().state === 'more' && !cards.value.length)
-  watch(isBare, () => isBare.value && void list().more())
+  /** Whether the tab's filter has removed all orders so far. As later pages may contain matching ones, loads more at once. */
+  const needsMore = computed(() => list().state === 'more' && !cards.value.length)
+  watch(needsMore, () => needsMore.value && void list().more())
 
-  /** Under cards the end goes without saying. */
+  /** With 'loaded', `ListFoot` shows nothing: no "没有更多了" below the cards. */
   const state = computed(() => {
     const { state } = list()
     if (state === 'loading' || state === 'failed') return state
-    return state === 'new' || isBare.value ? 'loading' : cards.value.length ? 'loaded' : 'empty'
+    return state === 'new' || needsMore.value ? 'loading' : cards.value.length ? 'loaded' : 'empty'
   })
 
   return reactive({

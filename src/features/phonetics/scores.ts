@@ -3,18 +3,19 @@ import { pendingErrands, unsentProgress, workIdOf } from '@/shared/errands/journ
 
 export const groupWorkId = (phoneme: PhoneticItem['phoneme']) => workIdOf(phoneticSubmitStudyOut, phoneme)
 
-/** Lessons that were finished, and that the server may still refuse. */
+/** Returns the scores of finished lessons that the server has not accepted yet. */
 const finishedLessons = () => pendingErrands(phoneticSubmit.url).map(({ request }) => request.data as PhoneticScores)
 
-/** By symbol, the newest score. */
+/** Returns the latest score of each symbol, by its id. `lessons` begin with the oldest. */
 export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {
   const scores = lessons.flatMap((lesson) => lesson?.phoneticDetailDTOS ?? [])
   return new Map(scores.filter(({ score }) => score !== null).map(({ itemId, score }) => [itemId, score]))
 }
 
-/** Of lessons that were finished or left, as far as the server may not have them. */
-export const keptScores = () =>
+/** Returns the scores that the server may lack, by symbol id. They are from lessons that were finished or left. */
+export const unsentScores = () =>
   latestScores([...finishedLessons(), ...([0, 1, 2, 3] as const).map((phoneme) => unsentProgress<PhoneticScores>(groupWorkId(phoneme)))])
 
-export const withScores = (items: PhoneticItem[], scores = keptScores()) =>
+/** Returns the symbols with newer scores, if there are any. */
+export const withScores = (items: PhoneticItem[], scores = unsentScores()) =>
   items.map((item) => ({ ...item, score: scores.get(item.id) ?? item.score }))

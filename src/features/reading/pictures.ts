@@ -7,7 +7,7 @@ export const WRONG_QUESTIONS = picture('67f3ce5f447b4edba1156ee567e57f7b')
 export const DIFFICULTY_STAR = picture('15e73f1eef06435d9f23fa024c6218e3')
 export const ARROW = picture('b33e74e73e3a4b04a3dc498edc6e3b66')
 
-export const TILES = {
+export const EXERCISE_PICTURES = {
   translation: picture('8b05b57b17da4e7dbcfb9b4359768bb5'),
   readingQuiz: picture('cd1ddaa14d0a4fb699026f102d97883d'),
   followReading: picture('1fc3240dad1046baba9d14c47e78b5fe'),

@@ -5,22 +5,22 @@ import { useRecord } from '@/shared/controls/useRecord'
 import { waitForSave } from '@/shared/errands/delivery'
 import { workIdOf } from '@/shared/errands/journal'
 
-/** An article as far as it is known: an empty record before the first answer. */
+/** An article, or an empty object until it has loaded. */
 export type Article = Partial<AiReadingArticle>
 
-/** In running order, through all paragraphs. */
+/** Returns the sentences of all paragraphs. */
 export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ sentences }) => sentences ?? []) ?? []
 
-/** Rejects also when there is nothing to read. */
+/** Loads an article. Rejects also if it has no sentences. */
 export async function fetchArticle(id: string) {
-  // The rest of its translation may be on its way.
+  // The article contains the child's translation. If that is being saved, wait for it.
   await waitForSave(workIdOf(aiSentenceTranslateOut, id))
   const article = await getAiQuestion({ id })
   if (!sentencesOf(article ?? {})[0]?.englishContent) throw new Error('an article without sentences')
   return article
 }
 
-/** The article, brought up to date at every show. */
+/** Loads an article whenever the page shows. */
 export function useArticle(id: string) {
   const record = useRecord(() => fetchArticle(id), { log: '获取文章失败:' })
   usePage().onShow(record.reload)

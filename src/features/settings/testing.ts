@@ -2,7 +2,7 @@ import { createApp } from 'vue'
 import { Page, pageKey } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
 
-/** Runs `setup` as a page that is showing would. */
+/** Runs `setup` in the component of a visible page, and returns what it has made. */
 export function onPage<Made>(setup: () => Made) {
   const page = new Page(emptyPage('test'), {}, 'test')
   let made!: Made

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/records'
 import type { UnitTestStatus, UnitTestType } from '@/api/unitTest'
 
-/** The three tests in their order, each with the field of a unit's status that tells how it went. */
+/** The three tests in their order. `field` is the field of `UnitTestStatus` that says whether the child has passed the test. */
 export const TEST_TYPES = [
   { type: 1, name: '发音测试', field: 'soundIsPass' },
   { type: 2, name: '听写测试', field: 'dictationIsPass' },

@@ -1,4 +1,4 @@
-/* The wallet's pages, and the ways to them. */
+/* The addresses of the wallet's pages. */
 
 export const WALLET_PAGE = '/pkg-extra/wallet/index'
 export const RECHARGE_RECORD_PAGE = '/pkg-extra/wallet/recharge-record'

@@ -5,7 +5,7 @@ const PAGE_SIZE = 10
 
 export type Records = ReturnType<typeof useRecords>
 
-/** Recharges, withdrawals or gifts, page by page until the rows reach the server's `total`. */
+/** Returns a paged list of top-ups, withdrawals or gifts. It ends when it has as many rows as the server's `total`. */
 export function useRecords<Item>(load: (page: PageQuery) => Promise<Paged<Item>>, failureLabel: string) {
   const records = usePagedList<Item>(({ pageNum }) => load({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list }): boolean => !list?.length || records.items.length >= records.total,

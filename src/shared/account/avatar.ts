@@ -1,5 +1,5 @@
 import { getOssImageUrl, getStaticFileUrl } from '@/http/hosts'
 
-/** The picture of a person as records name it; the default one for a person without. */
+/** Returns the address of a person's picture, or of the default one if there is no `imagePath`. */
 export const getAvatarUrl = (imagePath?: string | null) =>
   imagePath ? getStaticFileUrl(imagePath) : getOssImageUrl('images/default-avatar.png')

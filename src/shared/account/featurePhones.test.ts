@@ -6,7 +6,7 @@ test.each([
   ['138 0000 0001', '13800000001', true],
   ['13800000002', '13800000001', false],
   ['', '', false],
-])('the parent with the phone %o, where %o is set, sees the demo: %s', (phone, setting, sees) => {
+])('a parent with the phone %o sees the demo data if the setting is %o: %s', (phone, setting, isShown) => {
   store('user', JSON.stringify({ userInfo: { id: 7, phone } }))
-  expect(isMyCourseMockPhone(setting)).toBe(sees)
+  expect(isMyCourseMockPhone(setting)).toBe(isShown)
 })

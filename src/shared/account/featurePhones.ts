@@ -1,6 +1,6 @@
 import { getCachedUserInfo } from '@/api/student'
 
-/* Features that the maker opens for single parents, by phone number. */
+/* Features that only the parents with certain phone numbers have. Settings of the build list these numbers. */
 
 const digits = (value: unknown) => String(value ?? '').replace(/\D/g, '')
 const settings = import.meta.env
@@ -17,8 +17,8 @@ const normalizeUserPhone = (user?: WithPhone | null) => digits(user?.phone) || d
 
 export const canUseRechargeFeature = (user?: WithPhone | null) => RECHARGE_FEATURE_PHONES.has(normalizeUserPhone(user))
 
-/** Everybody else sees only the first page of the balance log. */
+/** Whether the parent can scroll on after the first page of the balance log. */
 export const canLoadMorePointList = (user?: WithPhone | null) => POINTS_LIST_LOAD_MORE_PHONES.has(normalizeUserPhone(user))
 
-/** Whether the signed-in parent sees demo students and lessons. Without the setting nobody does. */
+/** Whether the my-course pages may show demo data to the signed-in parent. */
 export const isMyCourseMockPhone = (phone = MY_COURSE_MOCK_PHONE) => !!phone && normalizeUserPhone(getCachedUserInfo()) === phone

@@ -24,7 +24,7 @@ test.each([
   [{ scene: '%zz' }, 0],
   [{ scene: 'id=x' }, 0],
   [{}, 0],
-])('a link with %j comes from %i', (query, inviter) => {
+])('the inviter in the parameters %j is %i', (query, inviter) => {
   store('TEMP_INVITER_ID', 5)
   expect(captureInviterFromPageOptions(query)).toBe(inviter)
   expect(getStored('TEMP_INVITER_ID')).toBe(inviter || 5)
@@ -38,7 +38,7 @@ test.each([
   [{ mobile: '13900000000' }, true],
 ])('%j is signed in: %s', (user, signedIn) => expect(isUserLoggedInForInviter(user)).toBe(signedIn))
 
-test('an inviter is bound once, and never to themselves', async () => {
+test('an inviter is sent to the server once, and not if they have invited themselves', async () => {
   const bind = async (inviter: number, parent = 7) => {
     store('TEMP_INVITER_ID', inviter)
     const results = await Promise.all([tryBindTemporaryInviterRelation(parent), tryBindTemporaryInviterRelation(parent)])
@@ -60,6 +60,6 @@ test.each([
   ['pkg-extra/course-goods/detail?id=3', 5, '/pkg-extra/course-goods/detail?id=3&inviterId=5'],
   [undefined, 5, '/pages/elegance/elegance?inviterId=5'],
   [undefined, 0, '/pages/elegance/elegance'],
-])('from %s with inviter %i the login leads back to %s', (path, inviterId, back) =>
+])('after a login from %s with the inviter %i, %s opens', (path, inviterId, back) =>
   expect(buildInviterLoginRedirect(path, inviterId)).toBe(`/pages/login/index?redirect=${encodeURIComponent(back)}`),
 )

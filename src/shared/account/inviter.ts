@@ -6,8 +6,8 @@ import type { UserProfile } from '@/store/account'
 import { storeForParent } from '@/store/parentData'
 
 /*
- * Who invited whom. A parent who came through another's link keeps that one's id on the phone until
- * they have signed in; then the server is told, once a pair.
+ * A parent can invite others with a link or a QR code. The phone of an invited parent stores the inviter's id until the invited parent
+ * has signed in. Then it is sent to the server, once for each pair of parents.
  */
 
 const INVITER_KEY = 'TEMP_INVITER_ID'
@@ -15,20 +15,20 @@ const BOUND_PAIRS_KEY = 'INVITER_BIND_ATTEMPTED_KEYS'
 
 export const ELEGANCE_LANDING_PATH = '/pages/elegance/elegance'
 
-/** An id as links and records carry it; 0 when it is none. */
+/** Returns an id as a number, or 0 if it is missing or invalid. */
 function idOf(value: unknown) {
   const id = Number(value ?? 0)
   return Number.isFinite(id) && id > 0 ? id : 0
 }
 
-/** A QR code's text: a name, "=" and the id, or the id alone. */
+/** Reads the inviter's id from the text of a QR code, such as "id=9" or "9". */
 const parseInviterIdFromScene = (scene: string) => idOf(scene.split('=')[1]) || idOf(scene)
 
 function persistInviterId(inviterId: unknown) {
   if (idOf(inviterId)) storeForParent(INVITER_KEY, idOf(inviterId))
 }
 
-/** Keeps the inviter that a page's parameters name. Gives 0 when they name none. */
+/** Stores the inviter's id if the parameters of a page contain it. Returns the id, or 0. */
 export function captureInviterFromPageOptions({ inviterId, scene }: { inviterId?: string; scene?: string }) {
   const id = idOf(inviterId) || parseInviterIdFromScene(scene ?? '')
   persistInviterId(id)
@@ -38,7 +38,7 @@ export function captureInviterFromPageOptions({ inviterId, scene }: { inviterId?
 export const getInviterIdFromStorage = () => idOf(getStored(INVITER_KEY))
 const clearInviterIdStorage = () => removeStored(INVITER_KEY)
 
-/** The login page, from which an invited guest comes back to where the link led. */
+/** Returns the address of the login page. After the login, `landingPath` opens, with the inviter's id. */
 export function buildInviterLoginRedirect(landingPath = ELEGANCE_LANDING_PATH, inviterId = 0) {
   const path = landingPath.startsWith('/') ? landingPath : `/${landingPath}`
   const inviter = inviterId > 0 ? `${path.includes('?') ? '&' : '?'}inviterId=${inviterId}` : ''
@@ -65,7 +65,7 @@ function markInviterBindAttempted(inviterId: number, descendantId: number) {
 
 let bindingInviter = false
 
-/** Tells the server who invited the signed-in parent. Gives whether it did; never rejects. */
+/** Tells the server who has invited the signed-in parent, `descendantId`. Returns whether that succeeded. Never rejects. */
 export async function tryBindTemporaryInviterRelation(descendantId: number) {
   const inviterId = getInviterIdFromStorage()
   if (bindingInviter || !inviterId || !descendantId || inviterId === descendantId) return false
@@ -82,7 +82,7 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
     return true
   } catch (error) {
     console.error('绑定临时用户关系失败', error)
-    // Without an answer, the next page that binds asks again.
+    // If the server has not answered, the id is kept for another try.
     if (isRefusal(error)) clearInviterIdStorage()
     return false
   } finally {
@@ -90,7 +90,7 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
   }
 }
 
-/** An invitation holds until its `endTime`, a local time; without a readable one it holds for ever. */
+/** Whether an invitation has expired. `endTime` is a local time. Without a valid one, the invitation never expires. */
 export function isInviteEndTimeExpired(endTime: unknown) {
   const text = String(endTime ?? '').trim()
   return new Date(text.includes('T') ? text : text.replace(' ', 'T')).getTime() < Date.now()

@@ -1,5 +1,5 @@
-/** Stands where an account has no name yet. */
+/** Shown in place of the name if an account has none. */
 export const NAMELESS = '用户'
 
-/** The name that a record gives; nothing while there is no record. */
+/** Returns the name to show. It is empty while the record has not loaded, and `name` is undefined. */
 export const displayNameOf = (name: string | null | undefined) => (name === undefined ? '' : name || NAMELESS)

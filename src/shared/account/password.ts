@@ -1,4 +1,4 @@
 import SparkMD5 from 'spark-md5'
 
-/** Passwords leave the phone only as their MD5 digest, which the server stores. */
+/** Returns the MD5 hash of a password. The server receives and stores only the hash. */
 export const encryptPassword = (value = '') => SparkMD5.hash(value)

@@ -30,11 +30,11 @@ beforeEach(() => {
 })
 
 test.each([
-  ['the one waited for', '7', [5, 7], [], '7'],
-  ['the first, when that one is done', '9', [5, 7], [], '5'],
-  ['none that was sent from this phone', '9', [5], ['5'], null],
-  ['none, when the one waited for was sent', '5', [5, 7], ['5'], null],
-  ['none, when the server lists none', '9', [], [], null],
+  ['the order of the last reminder', '7', [5, 7], [], '7'],
+  ['the first order, if the last reminder is done', '9', [5, 7], [], '5'],
+  ['no order whose form was sent from this phone', '9', [5], ['5'], null],
+  ['no order, if the form of the last reminder was sent', '5', [5, 7], ['5'], null],
+  ['no order, if the server lists none', '9', [], [], null],
 ])('the parent is reminded of %s', async (_, pending, unfilled, submitted, expected) => {
   store(PENDING, pending)
   store('COURSE_PAY_ORDER_ID', pending)
@@ -45,7 +45,7 @@ test.each([
   expect(getStored('COURSE_PAY_ORDER_ID')).toBe(expected ? pending : undefined)
 })
 
-test('without the server its last answer counts; a guest is reminded of nothing', async () => {
+test('offline, the last answer of the server counts; a guest is not reminded', async () => {
   store('UNFILLED_EXPERIENCE_ORDER_IDS', '["5"]')
   vi.mocked(getUnfilledExperienceCourseOrders).mockRejectedValue(new Error('offline'))
   expect(await resolvePendingExperienceOrderId()).toBe('5')
@@ -61,7 +61,9 @@ test.each([
   [{ status: 0, id: 12 }, null],
   [{ status: '1', id: 12 }, null],
   [null, null],
-])('%j waits for its form as %s', (order, id) => expect(matchUnfilledExperienceOrderId(order, new Set(['12', '30']))).toBe(id))
+])('the form of the order %j is missing under the id %s', (order, id) =>
+  expect(matchUnfilledExperienceOrderId(order, new Set(['12', '30']))).toBe(id),
+)
 
 test.each([
   ['12', true],
@@ -70,13 +72,13 @@ test.each([
   ['30', true],
   ['11', false],
   ['13', false],
-])('the id %s names the trial lesson: %s', async (id, isFound) => {
+])('the id %s belongs to the trial lesson: %s', async (id, isFound) => {
   const trial = { id: 12, orderId: 5000000012, oid: 'T12', courseGoodsType: 0, experienceOrderRemark: { experienceOrderId: 30 } }
   vi.mocked(httpPost).mockResolvedValue({ list: [{ id: 11, courseGoodsType: 1 }, trial] })
   expect(await findExperienceOrder(id)).toBe(isFound ? trial : null)
 })
 
-test('a form that was sent leaves nothing behind but its mark', async () => {
+test('after a form was sent, only the mark that says so remains in storage', async () => {
   vi.mocked(getUnfilledExperienceCourseOrders).mockResolvedValue(['12'])
   await loadUnfilledExperienceOrderIds(true)
   await loadUnfilledExperienceOrderIds()

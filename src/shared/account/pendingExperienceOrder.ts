@@ -7,8 +7,8 @@ import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 
 /*
- * A paid trial lesson needs a form from the parent before it can be arranged. The server lists the
- * orders that lack it; a form sent from this phone counts even while the server still lists its order.
+ * After paying for a trial lesson, the parent must fill in a form about the child. The server lists the orders whose form is missing.
+ * If the form was sent from this phone, the parent is not asked again, even if the server still lists the order.
  */
 
 const UNFILLED_KEY = 'UNFILLED_EXPERIENCE_ORDER_IDS'
@@ -19,13 +19,12 @@ const DRAFT_PREFIX = 'EXPERIENCE_ORDER_FORM_DRAFT_'
 
 const textOf = (id: unknown) => String(id ?? '').trim()
 
-/** A list of ids, stored as JSON text or as it is. */
 function storedIds(key: string): string[] {
   const ids = readStoredRecord(key)
   return Array.isArray(ids) ? ids.map(textOf).filter(Boolean) : []
 }
 
-/* The orders whose form is missing. */
+/* The orders whose form is missing, as far as the server knows. */
 
 let unfilled: string[] = []
 const knownUnfilled = () => (unfilled.length ? unfilled : storedIds(UNFILLED_KEY))
@@ -35,7 +34,7 @@ export function isUserLoggedInForPendingCheck() {
   return !!useTokenStore().updateNowTime().validToken || (userId ?? -1) !== -1 || !!(textOf(phone) || textOf(mobile))
 }
 
-/** With `force`, or when none are known, as the server has them now; failing that, as it had them last. */
+/** Returns the known ids. With `force`, or if none are known, asks the server. If that fails, returns the ids that were stored last. */
 export async function loadUnfilledExperienceOrderIds(force = false) {
   if (!force && knownUnfilled().length) return (unfilled = knownUnfilled())
   try {
@@ -66,12 +65,12 @@ interface CourseOrder {
 
 const isTrialLesson = ({ courseGoodsType }: CourseOrder) => (courseGoodsType ?? 0) === 0
 
-/** The server may list an order under any of its ids. */
+/** Returns all ids of an order: the server may list it under any of them. */
 const getCourseOrderExperienceIdCandidates = ({ experienceOrderRemark, id, oid, orderId }: CourseOrder) => [
   ...new Set([experienceOrderRemark?.experienceOrderId, id, oid, orderId].map(textOf).filter(Boolean)),
 ]
 
-/** The id under which a paid trial lesson waits for its form, or null. */
+/** If an order is a paid trial lesson whose form is missing, returns the id under which the server lists it, otherwise null. */
 export function matchUnfilledExperienceOrderId(order?: CourseOrder | null, ids = getUnfilledExperienceOrderIdSet()) {
   if (order?.status !== 1 || !isTrialLesson(order)) return null
   return getCourseOrderExperienceIdCandidates(order).find((id) => ids.has(id)) ?? null
@@ -79,11 +78,11 @@ export function matchUnfilledExperienceOrderId(order?: CourseOrder | null, ids =
 
 export const checkExperienceOrderNeedFillInfo = (order?: CourseOrder | null) => matchUnfilledExperienceOrderId(order)
 
-/** The trial lesson to which a form belongs, whichever of its ids the form was opened with. */
+/** Loads the trial lesson that a form belongs to. `orderId` may be any of the order's ids. */
 export const findExperienceOrder = (orderId: PaymentId) =>
   findCourseGoodsOrder((order) => isTrialLesson(order) && getCourseOrderExperienceIdCandidates(order).includes(textOf(orderId)))
 
-/* Forms on this phone: begun, and sent. */
+/* The drafts of forms on this phone, and the orders whose form was sent from it. */
 
 export const getExperienceOrderFormDraftKey = (orderId: PaymentId) => `${DRAFT_PREFIX}${textOf(orderId)}`
 
@@ -99,7 +98,7 @@ export function markExperienceOrderSubmitted(orderId: PaymentId) {
   storeForParent(SUBMITTED_KEY, JSON.stringify([...getSubmittedExperienceOrderIds(), textOf(orderId)]))
 }
 
-/* The order that was paid last, and the one whose form comes next. */
+/* The order that was paid last, and the order whose form the parent has to fill in next. */
 
 export const getCoursePayOrderId = () => textOf(getStored(PAID_ORDER_KEY))
 export const saveCoursePayOrderId = (orderId: PaymentId) => storeForParent(PAID_ORDER_KEY, textOf(orderId))
@@ -107,7 +106,7 @@ export const saveCoursePayOrderId = (orderId: PaymentId) => storeForParent(PAID_
 const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
 export const setPendingExperienceOrderSubmit = (orderId: PaymentId) => storeForParent(PENDING_KEY, textOf(orderId))
 
-/** With an `orderId`, that order's draft goes too. */
+/** Forgets both orders. With an `orderId`, also deletes the draft of that order's form. */
 export function clearPendingExperienceOrderSubmit(orderId?: PaymentId) {
   removeStored(PENDING_KEY)
   removeStored(PAID_ORDER_KEY)
@@ -116,11 +115,13 @@ export function clearPendingExperienceOrderSubmit(orderId?: PaymentId) {
 
 const findPendingExperienceOrderId = (ids: string[]) => ids.find((id) => !isExperienceOrderSubmitted(id)) ?? null
 
-/** The one order to remind of, or null: the one already waited for before any other. Never rejects. */
+/**
+ * Returns the order whose form the parent has to fill in next, or null. The order that was returned last time comes first. Never rejects.
+ */
 export async function resolvePendingExperienceOrderId() {
   const pending = getPendingExperienceOrderSubmitId()
-  const open = isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds(true)
-  const chosen = findPendingExperienceOrderId(open.includes(pending) ? [pending, ...open] : open)
+  const unfilledIds = isExperienceOrderSubmitted(pending) ? [] : await loadUnfilledExperienceOrderIds(true)
+  const chosen = findPendingExperienceOrderId(unfilledIds.includes(pending) ? [pending, ...unfilledIds] : unfilledIds)
   if (chosen) setPendingExperienceOrderSubmit(chosen)
   else if (pending) clearPendingExperienceOrderSubmit()
   return chosen

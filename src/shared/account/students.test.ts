@@ -31,7 +31,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-test('ten students at most are offered, formal ones first; none without one of the lists', async () => {
+test('at most ten students are offered, formal ones first; none if one of the lists fails to load', async () => {
   vi.mocked(getStudentByParentId).mockResolvedValue({ list: [formal(99, { status: 1 }), ...ids(8).map((id) => formal(id))] })
   vi.mocked(getTemporaryStudent).mockResolvedValue(ids(5).map(temporary))
   const offered = await fetchMergedStudents()
@@ -51,7 +51,7 @@ test('a purchase is for the student chosen earlier, else for the default one, el
   expect(getSelectedStudent()).toBeUndefined()
 })
 
-test('the my-course pages keep their student while it is listed', async () => {
+test('the my-course pages keep the chosen student as long as the server lists them', async () => {
   vi.mocked(getStudentByParentId).mockResolvedValue([formal(1), formal(2)])
   store('MY_COURSE_SELECTED_STUDENT', formal(2))
   expect(await initMyCourseStudentAfterLogin()).toEqual(formal(2))
@@ -62,14 +62,14 @@ test('the my-course pages keep their student while it is listed', async () => {
   expect(await initMyCourseStudentAfterLogin()).toEqual(formal(1))
 })
 
-test('a student chosen while the list is on its way stays chosen', async () => {
+test('a student who was chosen while the list was loading stays chosen', async () => {
   vi.mocked(getStudentByParentId).mockResolvedValue([formal(1), formal(2)])
-  const settled = initMyCourseStudentAfterLogin()
+  const result = initMyCourseStudentAfterLogin()
   store('MY_COURSE_SELECTED_STUDENT', formal(2))
-  expect([await settled, getMyCourseSelectedStudent()]).toEqual([formal(2), formal(2)])
+  expect([await result, getMyCourseSelectedStudent()]).toEqual([formal(2), formal(2)])
 })
 
-test("students that arrive after a sign-out are nobody's any more", async () => {
+test('students that load after the parent has signed out are ignored', async () => {
   vi.spyOn(session, 'token').mockReturnValue('first parent')
   vi.mocked(getStudentByParentId).mockImplementation(async () => {
     vi.mocked(session.token).mockReturnValue('')
@@ -100,7 +100,7 @@ test.each([
   expect(isFemaleStudent(student)).toBe(girl)
 })
 
-test('demo lessons come by page', () => {
+test('demo lessons load page by page', () => {
   const page = (studentId: number, pageNum: number) => getMockScheduleInfo({ studentId, statusList: [1, 2], pageNum, pageSize: 2 })
   expect(page(900001, 2)).toMatchObject({ total: 3, totalPage: 2, list: [{ status: 1 }] })
   expect(page(5, 1)).toMatchObject({ total: 0, totalPage: 1, list: [] })

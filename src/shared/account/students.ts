@@ -7,15 +7,17 @@ import { onLogout } from '@/store/token'
 import { getMockFormalStudents } from './demoCourses'
 import { isMyCourseMockPhone } from './featurePhones'
 
-/* The children of the signed-in parent: who a course is bought for, and whose courses are looked at. */
+/* The students of the signed-in parent, who can buy a course for them and look at their lessons. */
 
-/** The longest list to choose from when a course is bought. */
 export const MAX_STUDENT_COUNT = 10
 const STORAGE_KEY_SELECTED_STUDENT = 'COURSE_SELECTED_STUDENT'
 const STORAGE_KEY_MY_COURSE_STUDENT = 'MY_COURSE_SELECTED_STUDENT'
 const UNNAMED = '未命名'
 
-/** A child to buy a course for. Formal and temporary students may share an id. */
+/**
+ * A student for whom a course can be bought. Formal students have an account, temporary ones were only entered by the parent. A formal and
+ * a temporary student may have the same id.
+ */
 export interface MergedStudent {
   id: number
   sourceType: 'formal' | 'temporary'
@@ -26,19 +28,19 @@ export interface MergedStudent {
   isDefault?: 0 | 1
 }
 
-/** A stored record, which earlier versions kept as JSON text. */
+/** Returns a stored record, or undefined if it has no id. */
 function readStored<T extends { id: number }>(key: string) {
   const record = readStoredRecord<T>(key)
   return record?.id === undefined || record.id === null ? undefined : record
 }
 
-/* For a purchase. */
+/* To buy a course. */
 
 const normalizeIsDefault = (value: unknown) => (Number(value) === 1 ? 1 : 0)
 const isSameStudent = (one: MergedStudent, other: MergedStudent) => one.id === other.id && one.sourceType === other.sourceType
 export const getStudentListKey = ({ sourceType, id }: MergedStudent) => `${sourceType}-${id}`
 
-/** The active students of an answer, which is a list or holds one. */
+/** Returns the active students. The server's answer is a list, or a record that contains it. */
 function normalizeStudentList(answer: unknown): FormalStudent[] {
   const list = Array.isArray(answer) ? answer : (answer as { list?: unknown } | null | undefined)?.list
   return Array.isArray(list) ? (list as FormalStudent[]).filter(({ status }) => !status) : []
@@ -65,7 +67,7 @@ export const mapTemporaryStudent = ({ id, name, phone, parentId }: TemporaryStud
   parentId,
 })
 
-/** Temporary students only fill the places that formal ones leave free. */
+/** If there are too many students, temporary ones are left out first. */
 const mergeStudentLists = (formal: unknown, temporary: unknown) =>
   [...normalizeStudentList(formal).map(mapFormalStudent), ...normalizeTemporaryList(temporary).map(mapTemporaryStudent)].slice(
     0,
@@ -74,7 +76,7 @@ const mergeStudentLists = (formal: unknown, temporary: unknown) =>
 
 export const fetchTemporaryStudents = async () => normalizeTemporaryList(await getTemporaryStudent()).map(mapTemporaryStudent)
 
-/** All or none: without one of its lists, a child would seem to be gone. */
+/** Rejects if either list can't be loaded: with only one of them, some students would seem to be deleted. */
 export const fetchMergedStudents = async () => mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), getTemporaryStudent()])))
 
 export function getSelectedStudent(): MergedStudent | undefined {
@@ -87,7 +89,7 @@ export const setSelectedStudent = (student?: MergedStudent | null) => storeForPa
 const isFormalDefault = (student: MergedStudent) => student.sourceType === 'formal' && normalizeIsDefault(student.isDefault) === 1
 export const isDefaultStudent = isFormalDefault
 
-/** The student that a purchase is for: the one chosen earlier, else the account's default, else the first. */
+/** Returns the student for whom a course is bought: the one chosen earlier, or else the account's default, or else the first. */
 export function resolveActiveStudent(students: MergedStudent[]) {
   const chosen = getSelectedStudent()
   if (chosen) return students.find((student) => isSameStudent(student, chosen)) ?? chosen
@@ -123,10 +125,10 @@ export function clearFormalStudentsCache() {
 onLogout(clearFormalStudentsCache)
 
 export async function fetchFormalStudents() {
-  const asker = session.token()
+  const token = session.token()
   const students = normalizeStudentList(await getStudentByParentId('1'))
-  // Whoever has signed out meanwhile leaves no children behind.
-  if (session.token() !== asker) return []
+  // The parent has signed out meanwhile: another parent must not see these students.
+  if (session.token() !== token) return []
   setFormalStudentsCache(!students.length && isMyCourseMockPhone() ? getMockFormalStudents() : students)
   return getCachedFormalStudents()
 }
@@ -140,7 +142,7 @@ export function resolveMyCourseStudent(students: FormalStudent[]): FormalStudent
   return students.find(({ id }) => id === chosen?.id) ?? students[0]
 }
 
-/** Settles whose courses are shown: an earlier choice that still holds, else the first student. */
+/** Chooses the student whose courses are shown: the one chosen earlier if still listed, or else the first. */
 export async function initMyCourseStudentAfterLogin() {
   try {
     const students = await fetchFormalStudents()
@@ -159,7 +161,7 @@ const GIRL = /^(0|2|女|female|f)$/
 const BOY = /^(1|男|male|m)$/
 const GIRLS_NAME = /红|妹|婷|芳|丽|娟|娜|薇|雪|琳|瑶|萱|诗|悦|柔|陌陌/
 
-/** By the record, else by the name. */
+/** Whether a student is a girl. If the record doesn't say so, guesses by the name. */
 export function isFemaleStudent(student?: Pick<FormalStudent, 'sex' | 'gender' | 'nickname' | 'username'> | null) {
   if (!student) return false
   const sex = String(student.sex ?? student.gender ?? '')

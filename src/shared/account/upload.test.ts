@@ -8,8 +8,8 @@ vi.mock('@/phone/pictures')
 vi.mock('@/phone/request')
 
 const MB = 1024 * 1024
-const picked = (size: number) => vi.mocked(choosePicture).mockResolvedValue({ path: 'blob:1', name: 'a.png', size })
-const answers = (data: string, statusCode = 200) => vi.mocked(upload).mockResolvedValue({ statusCode, header: {}, data })
+const chooseFileOf = (size: number) => vi.mocked(choosePicture).mockResolvedValue({ path: 'blob:1', name: 'a.png', size })
+const answerWith = (data: string, statusCode = 200) => vi.mocked(upload).mockResolvedValue({ statusCode, header: {}, data })
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -22,32 +22,32 @@ test.each([
   [{ data: { path: '', url: 'a.png' } }, 'a.png', ''],
   [{ imagePath: 'a.png' }, 'a.png', ''],
   ['no JSON', '', ''],
-])('%o lies at "%s" and "%s"', (answer, mainPath, yeepayUrl) => {
+])('the answer %o contains the path "%s" and the copy "%s"', (answer, mainPath, yeepayUrl) => {
   expect(parseUploadImageDualPath(answer)).toEqual({ mainPath, yeepayUrl })
 })
 
-test('a picture of the largest size is sent, a larger one refused', async () => {
+test('a picture of 5 MB is uploaded, a larger one refused', async () => {
   const success = vi.fn()
   const { run, loading } = useUpload({ formData: { type: 0 }, success })
-  answers('{"code":0,"data":{"path":"a.png|b.png"}}')
-  picked(5 * MB)
+  answerWith('{"code":0,"data":{"path":"a.png|b.png"}}')
+  chooseFileOf(5 * MB)
   await run()
   expect(success).toHaveBeenCalledWith({ path: 'a.png', imagePath: 'a.png', yeepayUrl: 'b.png' })
   expect(loading.value).toBe(false)
 
-  picked(5 * MB + 1)
+  chooseFileOf(5 * MB + 1)
   await run()
   expect(upload).toHaveBeenCalledOnce()
   expect(screen.toast?.text).toBe('文件大小不能超过 5MB')
 })
 
-test('a cancelled choice and a lost connection reach the page', async () => {
+test('`error` is called if the user chooses no picture, and if the connection is lost', async () => {
   const error = vi.fn()
   const { run } = useUpload({ error })
   vi.mocked(choosePicture).mockResolvedValue(undefined)
   await run()
   expect(error).toHaveBeenCalledTimes(1)
-  picked(1)
+  chooseFileOf(1)
   vi.mocked(upload).mockRejectedValue({ errMsg: 'request:fail the network is down' })
   await run()
   expect(error).toHaveBeenCalledTimes(2)
@@ -55,13 +55,13 @@ test('a cancelled choice and a lost connection reach the page', async () => {
 })
 
 test.each([
-  ['stored', 200, '{"code":0,"data":{"path":"a.png"}}', ['blob:1', 'a.png'], '上传成功'],
-  ['without data', 200, '{"code":200}', ['blob:1'], undefined],
-  ['refused', 200, '{"code":500,"data":{"path":"a.png"}}', undefined, '上传失败'],
-  ['broken', 502, '{"data":{}}', undefined, '上传失败'],
-])('the picture of an error report, %s', async (_, status, answer, call, toast) => {
+  ['which the server stores', 200, '{"code":0,"data":{"path":"a.png"}}', ['blob:1', 'a.png'], '上传成功'],
+  ['for which it returns no path', 200, '{"code":200}', ['blob:1'], undefined],
+  ['which it refuses', 200, '{"code":500,"data":{"path":"a.png"}}', undefined, '上传失败'],
+  ['while it is down', 502, '{"data":{}}', undefined, '上传失败'],
+])('uploads the picture of an error report, %s', async (_, status, answer, call, toast) => {
   const callback = vi.fn()
-  answers(answer, status)
+  answerWith(answer, status)
   await uploadImageFeedback('blob:1', callback)
   expect(callback.mock.calls).toEqual(call ? [call] : [])
   expect(screen.toast?.text).toBe(toast)

@@ -7,7 +7,7 @@ import { chooseFile, choosePicture } from '@/phone/pictures'
 import { upload, type RequestFailure } from '@/phone/request'
 import { hideLoading, showLoading, toast } from '@/phone/screen'
 
-/* Pictures on their way from the phone to the back-end. */
+/* Uploads pictures from the phone to the back-end. */
 
 export const UPLOAD_URL = `${getEnvBaseUrl()}/parent/uploadImage`
 const MB = 1024 * 1024
@@ -20,7 +20,7 @@ export enum UploadType {
   Textbook = 5,
 }
 
-/** The back-end's answer: its path stands in one of these fields. */
+/** The back-end's answer. Any of the first three fields may contain the picture's path. */
 export interface UploadedFile {
   path?: string
   imagePath?: string
@@ -31,7 +31,10 @@ export interface UploadedFile {
 
 const dataOf = (envelope: unknown) => (isRecord(envelope) ? (envelope.data ?? envelope) : envelope)
 
-/** Where the picture lies now. The answer may name two places, joined by "|": ours and the payment provider's. */
+/**
+ * Returns the addresses of an uploaded picture: `mainPath` on our host, and `yeepayUrl` for the payment provider's copy. In the answer,
+ * they are joined by "|". A missing one is ''.
+ */
 export function parseUploadImageDualPath(answer: unknown) {
   const data = dataOf(fromJson(answer))
   const fields = isRecord(data) ? [data.path, data.imagePath, data.url] : []
@@ -41,7 +44,7 @@ export function parseUploadImageDualPath(answer: unknown) {
   return { mainPath: path.slice(0, bar).trim(), yeepayUrl: path.slice(bar + 1).trim() }
 }
 
-/** The data of an answer with its path taken apart; the text itself when it is no JSON. */
+/** Returns the data of the back-end's answer, with its two addresses separated. If the answer is not JSON, returns its text. */
 function readAnswer(text: string): UploadedFile | string {
   const data = dataOf(fromJson(text))
   if (data === undefined) {
@@ -61,7 +64,7 @@ interface UploadFile {
   onComplete?: () => void
 }
 
-/** Sends one file. A failure is told to the user; what the answer says is the caller's to judge. */
+/** Uploads one file. Shows a toast if that fails. `onSuccess` also receives the answer if the back-end has refused the file. */
 export async function uploadFile({ tempFilePath, formData, onSuccess, onError, onComplete }: UploadFile) {
   try {
     const { data } = await upload({ url: UPLOAD_URL, filePath: tempFilePath, name: 'file', formData }).catch((failure: RequestFailure) => {
@@ -79,16 +82,16 @@ export async function uploadFile({ tempFilePath, formData, onSuccess, onError, o
 
 interface UploadOptions {
   formData?: UploadFile['formData']
-  /** Bytes. */
+  /** In bytes. */
   maxSize?: number
-  /** "image" offers pictures, anything else all files. */
+  /** Which files the user can choose. */
   fileType?: 'image' | 'file'
-  /** `parseUploadImageDualPath` finds the picture in what this gets; none there means that the back-end refused it. */
+  /** Also called if the back-end has refused the file: then `parseUploadImageDualPath` finds no path in `data`. */
   success?: (data: UploadedFile | string) => void
   error?: (error: unknown) => void
 }
 
-/** Lets the user pick one file and uploads it. */
+/** `run` lets the user choose a file, and uploads it. */
 export function useUpload(options: UploadOptions = {}) {
   const { formData = {}, maxSize = 5 * MB, fileType = 'image' } = options
   const loading = ref(false)
@@ -127,21 +130,21 @@ export function useUpload(options: UploadOptions = {}) {
 }
 
 /**
- * Sends the picture of a content-error report. `callback` gets its local path and, when there is one, the server's.
- * Once `form` has ended, nothing more of the upload is seen.
+ * Uploads the picture of an error report. `callback` receives its local path and, if the server returns one, its path there. If `form`
+ * ends during the upload, `callback` is not called, and no toast is shown.
  */
 export async function uploadImageFeedback(filePath: string, callback: (filePath: string, path?: string) => void, form = new Lifetime()) {
   showLoading('上传中...')
-  const untie = form.atEnd(hideLoading)
+  const cancelHiding = form.atEnd(hideLoading)
   const reply = await upload({ url: `${getEnvBaseUrl()}/englishWordFeedback/img`, filePath, name: 'img' }).catch(() => undefined)
   if (!form.alive) return
-  untie()
+  cancelHiding()
   hideLoading()
 
   const envelope = fromJson(reply?.data)
   const { code, data } = fieldsOf(envelope)
-  const accepted = [undefined, ResultEnum.Success0, ResultEnum.Success200].includes(normalizeBizCode(code))
-  if (!reply || reply.statusCode < 200 || reply.statusCode >= 300 || !accepted) return toast('上传失败')
+  const isAccepted = [undefined, ResultEnum.Success0, ResultEnum.Success200].includes(normalizeBizCode(code))
+  if (!reply || reply.statusCode < 200 || reply.statusCode >= 300 || !isAccepted) return toast('上传失败')
   if (!isRecord(data)) return callback(filePath)
   callback(filePath, typeof data.path === 'string' ? data.path : undefined)
   toast('上传成功', { icon: 'success' })

@@ -11,26 +11,26 @@ test.each<[ChartOption, string[]]>([
   [gauge(1), ['gauge']],
   [BARS, ['axes']],
   [{ legend: {}, series: [{ type: 'pie' }, { type: 'sunburst' }] }, ['round', 'notes']],
-])('%j needs %j', (option, parts) => expect(partsFor(option)).toEqual(parts))
+])('%j needs the parts %j', (option, parts) => expect(partsFor(option)).toEqual(parts))
 
-let sights: ((entries: { isIntersecting: boolean }[]) => void)[]
+let intersectionCallbacks: ((entries: { isIntersecting: boolean }[]) => void)[]
 let frames: (() => void)[]
 
 beforeEach(() => {
-  sights = []
+  intersectionCallbacks = []
   frames = []
   class Observer {
     observe() {}
     disconnect() {}
   }
-  class SightObserver extends Observer {
-    constructor(tell: (typeof sights)[number]) {
+  class MockIntersectionObserver extends Observer {
+    constructor(callback: (typeof intersectionCallbacks)[number]) {
       super()
-      sights.push(tell)
+      intersectionCallbacks.push(callback)
     }
   }
   vi.stubGlobal('ResizeObserver', Observer)
-  vi.stubGlobal('IntersectionObserver', SightObserver)
+  vi.stubGlobal('IntersectionObserver', MockIntersectionObserver)
   vi.stubGlobal('requestAnimationFrame', (paint: () => void) => frames.push(paint))
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
   for (const side of ['clientWidth', 'clientHeight'] as const) vi.spyOn(Element.prototype, side, 'get').mockReturnValue(300)
@@ -46,8 +46,8 @@ async function nextFrame() {
   await new Promise((resolve) => setTimeout(resolve))
 }
 
-test('only charts in view are drawn, one a frame; a new record replaces a chart, an empty one erases it', { timeout: 40_000 }, async () => {
-  // First by itself: Vitest's worker fails to load two files at a time that both bring it in.
+test('draws only charts in view, one per frame; a new option replaces a chart, an empty one removes it', { timeout: 40_000 }, async () => {
+  // Loaded in advance: Vitest fails if two files that import the library are loaded at the same time.
   await loadLibrary([])
   const options = shallowRef([gauge(1), gauge(2), gauge(3)])
   const root = document.createElement('div')
@@ -55,7 +55,7 @@ test('only charts in view are drawn, one a frame; a new record replaces a chart,
   app.mount(root)
   const drawn = () => root.textContent.match(/at \d|Monday/g)
 
-  for (const tell of sights.slice(0, 2)) tell([{ isIntersecting: true }])
+  for (const callback of intersectionCallbacks.slice(0, 2)) callback([{ isIntersecting: true }])
   await vi.waitUntil(() => nextFrame().then(drawn), { timeout: 20_000 })
   expect(drawn()).toHaveLength(1)
   await vi.waitUntil(() => nextFrame().then(() => drawn()?.length === 2), { timeout: 20_000 })

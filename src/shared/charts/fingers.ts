@@ -1,22 +1,24 @@
 /**
- * The library takes a finger for a mouse that never leaves. `leave` is called once a finger scrolls the page or touches
- * something else; what a scrolling finger does is kept from the chart. Ends with `signal`.
+ * Calls `leave` when a finger on the chart begins to scroll the page, or touches something outside the chart. The chart library doesn't
+ * notice that: to it, a finger is a mouse that never leaves the chart, and the tooltip would stay open. While a finger scrolls, its events
+ * are not passed to the chart. `signal` removes the listeners.
  */
 export function watchFingers(chart: HTMLElement, leave: () => void, signal: AbortSignal) {
-  let scrolls = false
-  const early = { capture: true, signal }
+  let isScrolling = false
+  const listenerOptions = { capture: true, signal }
 
-  function touched({ target }: Event) {
-    scrolls = false
+  function handleTouch({ target }: Event) {
+    isScrolling = false
     if (!chart.contains(target as Node)) leave()
   }
-  function scrolled() {
-    scrolls = true
+  function handleScroll() {
+    isScrolling = true
     leave()
   }
-  const withhold = (event: Event) => scrolls && event.stopPropagation()
+  const stopWhileScrolling = (event: Event) => isScrolling && event.stopPropagation()
 
-  document.addEventListener('pointerdown', touched, early)
-  chart.addEventListener('pointercancel', scrolled, early)
-  for (const name of ['touchmove', 'touchend']) chart.addEventListener(name, withhold, early)
+  document.addEventListener('pointerdown', handleTouch, listenerOptions)
+  // The browser sends this event when it begins to scroll.
+  chart.addEventListener('pointercancel', handleScroll, listenerOptions)
+  for (const name of ['touchmove', 'touchend']) chart.addEventListener(name, stopWhileScrolling, listenerOptions)
 }

@@ -1,9 +1,9 @@
 import { rpxToPx } from '@/shared/screen/system'
 
-/** Charts know no design units: every size in their records goes through this. */
+/** Converts design units to pixels: the options of a chart don't accept design units. */
 export const rpxTopx = (rpx: number | string) => rpxToPx(Number(rpx))
 
-/** Where a ring of two slices starts, in degrees, so that their labels stand at its right and at its left. */
+/** Returns the start angle of a ring with two slices, in degrees, so that one label is to its right and the other to its left. */
 export function computedStartAngle(first?: number | null, second?: number | null) {
   if (!first && !second) return -90
   if (!first || !second) return 0

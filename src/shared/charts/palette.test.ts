@@ -4,7 +4,7 @@ import { generateColors, hexToRgb, rgbToHex } from './palette'
 
 afterEach(() => vi.restoreAllMocks())
 
-test('the palette keeps its nine colours in front and never repeats one', () => {
+test('the palette begins with its nine base colours, and no colour appears twice', () => {
   const base = generateColors(0)
   const many = generateColors(40)
   expect(base).toHaveLength(9)
@@ -17,12 +17,12 @@ test.each([
   ['#ff0000', '#ff9900'],
   ['#000080', '#9900ff'],
   ['#808080', '#c08d41'],
-])('%s, turned by 36 degrees and lifted out of dark and grey, is %s', (model, variant) => {
+])('a colour similar to %s is %s', (model, variant) => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5)
   expect(generateColors(2, [model])).toEqual([model, variant])
 })
 
-test('colour texts have six digits', () => {
+test('converts colours of six hexadecimal digits', () => {
   expect(['#5470C6', '#abc', '5470c6'].map(hexToRgb)).toEqual([[84, 112, 198], null, null])
   expect(rgbToHex(255, 0, 16)).toBe('#ff0010')
 })

@@ -35,14 +35,14 @@ function hslToRgb(...[hue, saturation, lightness]: Hsl) {
   return [1 / 3, 0, -1 / 3].map((shift) => Math.round(255 * channel((hue + shift + 1) % 1))) as Rgb
 }
 
-/** A random relative of a colour, never dark and never grey. */
+/** Returns a random colour that is similar to the given one, but neither dark nor grey. */
 function adjustColor(color: Rgb) {
   const [hue, saturation, lightness] = rgbToHsl(...color)
   const vary = (share: number) => Math.min(1, Math.max(0.5, share + (Math.random() - 0.5) * 0.2))
   return hslToRgb((hue + Math.random() * 0.2) % 1, vary(saturation), vary(lightness))
 }
 
-/** At least `numColors` different colours: all the base ones, then new ones on every call. */
+/** Returns the base colours and, if `numColors` is larger, random ones. All are different. */
 export function generateColors(numColors: number, baseColors = BASE_COLORS) {
   const colors = new Set(baseColors)
   while (colors.size < numColors) {

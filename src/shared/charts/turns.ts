@@ -1,4 +1,7 @@
-let lastTurn = Promise.resolve()
+let lastFrame = Promise.resolve()
 
-/** Each caller gets a frame of its own, so that a page of many charts keeps scrolling while they are drawn. */
-export const nextFreeFrame = () => (lastTurn = lastTurn.then(() => new Promise((resolve) => requestAnimationFrame(() => resolve()))))
+/**
+ * Resolves in the next animation frame that no other caller uses. As each chart is drawn in a frame of its own, the page can be scrolled
+ * meanwhile.
+ */
+export const nextFreeFrame = () => (lastFrame = lastFrame.then(() => new Promise((resolve) => requestAnimationFrame(() => resolve()))))

@@ -13,7 +13,7 @@ test.each([
   [' a, ,b _____c_____d', ['a', 'b'], ['c']],
   ['_____c', [], ['c']],
   [null, [], []],
-])('the pictures of %j', (images, mainImages, detailImages) => {
+])('separates the pictures of %j', (images, mainImages, detailImages) => {
   expect(parseCourseGoodsImages(images)).toEqual({ mainImages, detailImages })
   expect(getCourseGoodsCover(images, 'none')).toMatch(mainImages.length ? /^http.+\/a$/ : 'none')
 })
@@ -24,17 +24,17 @@ test.each([
   [80, undefined, 100],
   [0, 2, 0],
   [null, 2, 100],
-])('with a member price of %j role %j pays %i', (vipPrice, roleId, price) =>
+])('if the price for members is %j, a parent with the role %j pays %i', (vipPrice, roleId, price) =>
   expect(resolveCourseGoodsPayPrice(normalizeCourseGoodsInfo({ price: 100, vipPrice }), roleId)).toBe(price),
 )
 
-test('the least that can be paid and bought', () => {
+test('finds the lowest price for members, and the smallest number that can be bought', () => {
   expect(getCourseGoodsMinVipPrice({ courseGoodsInfoList: [{ vipPrice: 90 }, { vipPrice: -1 }, {}, { vipPrice: 70 }] })).toBe(70)
   expect(getCourseGoodsMinVipPrice({})).toBe(0)
   expect([{ smallNum: 2.7 }, { smallNum: 0.5 }, null].map(resolveSpecMinPurchaseNum)).toEqual([2, 1, 1])
 })
 
-test('placeholders are no student', () => {
+test('ignores placeholders in place of names and phones', () => {
   expect(resolveOrderStudentName(' NULL ', '未命名学生', '-', undefined, ' 小满 ')).toBe('小满')
   const parts = ['id=1']
   appendStudentQueryParams(parts, { nickname: '未命名', username: ' ', phone: ' 13800000000 ' })
@@ -42,5 +42,5 @@ test('placeholders are no student', () => {
   expect(parts).toEqual(['id=1', 'phone=13800000000', 'studentName=A%26B', 'studentAccount=u1'])
 })
 
-test('a typed score', () =>
+test('a typed exam score has at most three digits, and is at most 200', () =>
   expect(['98分', '1234', '250', 'abc', '007'].map((typed) => sanitizeScoreInput(typed))).toEqual(['98', '123', '200', '', '007']))

@@ -1,9 +1,9 @@
 import { getCourseGoodsSpecList, toCourseGoodsNumber, type CourseGoodsSpec, type ListedCourseGoods } from '@/api/goods'
 import { getOssDataUrl, getOssImageUrl } from '@/http/hosts'
 
-/* How a course is shown, and what it costs whom. */
+/* The pictures, prices and labels of a course. */
 
-/** For a course without pictures. */
+/** Shown for a course without pictures. */
 export const DEFAULT_COURSE_PICTURE = getOssImageUrl('/images/shop/banner.png')
 
 const COURSE_GOODS_IMAGES_SPLITTER = '_____'
@@ -14,7 +14,7 @@ const pathsIn = (list = '') =>
     .map((path) => path.trim())
     .filter(Boolean)
 
-/** "a,b_____c": a and b go round at the top, c follows the description. */
+/** Splits "a,b_____c": the pictures a and b are shown at the top of the course's page, c below its description. */
 export function parseCourseGoodsImages(images?: string | null) {
   const [main, detail] = (images ?? '').split(COURSE_GOODS_IMAGES_SPLITTER)
   return { mainImages: pathsIn(main), detailImages: pathsIn(detail) }
@@ -23,7 +23,7 @@ export function parseCourseGoodsImages(images?: string | null) {
 export const getCourseGoodsCover = (images?: string | null, fallback = '') =>
   getOssDataUrl(parseCourseGoodsImages(images).mainImages[0]) || fallback
 
-/** A trial lesson. */
+/** Whether a course is a trial lesson. */
 export const isExperienceCourse = ({ type }: Pick<ListedCourseGoods, 'type'>) => type === 0
 
 export function getCourseGoodsMinVipPrice(item?: Partial<ListedCourseGoods> | null) {
@@ -33,7 +33,7 @@ export function getCourseGoodsMinVipPrice(item?: Partial<ListedCourseGoods> | nu
 
 export const isCourseGoodsMember = (roleId: unknown) => Number(roleId) > 1
 
-/** Yuan for a class hour. */
+/** Returns the price of a class hour in yuan. Members pay the `vipPrice`. */
 export const resolveCourseGoodsPayPrice = (spec: Pick<CourseGoodsSpec, 'price' | 'vipPrice'> | null | undefined, roleId: unknown) =>
   toCourseGoodsNumber(isCourseGoodsMember(roleId) ? (spec?.vipPrice ?? spec?.price) : spec?.price)
 

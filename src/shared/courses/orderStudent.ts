@@ -1,6 +1,6 @@
 import { isValidPhone } from '@/shared/forms/phone'
 
-/* What an order knows of its student. Old orders carry placeholders where name or phone were missing. */
+/* The student of an order. Old orders have placeholders, such as "未命名", in place of a missing name or phone. */
 
 const INVALID_STUDENT_NAMES = ['undefined', 'null', '未命名', '未命名学生', '-']
 
@@ -12,7 +12,7 @@ export const isValidStudentDisplayPhone = isValidPhone
 export const resolveOrderStudentName = (...candidates: unknown[]) => trimmed(candidates.find(isValidStudentDisplayName))
 export const resolveOrderStudentPhone = (...candidates: unknown[]) => trimmed(candidates.find(isValidStudentDisplayPhone))
 
-/** Adds what is known of the student to the `parts` of a page's query. */
+/** Adds the student's name, account and phone, if they are known, to the `parts` of a page's query. */
 export function appendStudentQueryParams(parts: string[], student: { nickname?: unknown; username?: unknown; phone?: unknown }) {
   const known = {
     studentName: resolveOrderStudentName(student.nickname),
@@ -25,7 +25,7 @@ export function appendStudentQueryParams(parts: string[], student: { nickname?: 
 export const MAX_EXAM_SCORE = 200
 export const MAX_EXAM_SCORE_DIGIT_LENGTH = 3
 
-/** What stays of a typed exam score. */
+/** Returns a typed exam score with its first three digits only, and at most `max`. */
 export function sanitizeScoreInput(value: unknown, max = MAX_EXAM_SCORE) {
   const digits = trimmed(value).replace(/\D/g, '').slice(0, MAX_EXAM_SCORE_DIGIT_LENGTH)
   return Number(digits) > max ? String(max) : digits

@@ -1,4 +1,4 @@
-/* What the form of a trial lesson offers, and by which names its order reads it back. */
+/* The choices in the form of a trial lesson, and how they are shown later. The server stores only their ids. */
 
 export interface Named {
   id: number
@@ -14,26 +14,26 @@ const numbered = (names: string[]): Named[] => names.map((name, index) => ({ id:
 
 export const EXAM_TYPE_LIST = numbered(['单元考试', '月考', '期中考试', '期末考试'])
 
-/** What a parent may wish of the teacher. */
+/** The qualities that a parent can wish for in the teacher. */
 export const TAG_LIST = numbered(['幽默风趣', '严肃', '温柔', '善于表达', '感染力', '善于启发学生', '责任心', '亲和力'])
 
-/** Empty for an id that is not listed. */
+/** Returns the name of the entry with this id, or '' if there is none. */
 export const nameIn = (list: Named[], id: unknown) => list.find((row) => row.id === id)?.name ?? ''
 
-/** The day of "2025-03-08 00:00:00". */
+/** "2025-03-08 00:00:00" → "2025-03-08" */
 export const parseDatePart = (text?: string | null) => (text ?? '').trim().split(/[ T]/)[0]!
 
 const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
 const getWeekdayLabel = (date: string) => WEEKDAYS[new Date(`${date}T00:00:00`).getDay()] ?? ''
 
-/** "03-08 (周六)" for "2025-03-08". */
+/** "2025-03-08" → "03-08 (周六)" */
 export function formatDayLabel(date: string) {
-  const pieces = date.split('-')
-  if (pieces.length < 3) return date
+  const parts = date.split('-')
+  if (parts.length < 3) return date
   const weekday = getWeekdayLabel(date)
-  return pieces.slice(-2).join('-') + (weekday && ` (${weekday})`)
+  return parts.slice(-2).join('-') + (weekday && ` (${weekday})`)
 }
 
-/** Hours, minutes and seconds of "9:5:0", each of two digits. */
-export const clockPieces = (time: string) => time.split(':').map((piece) => piece.padStart(2, '0'))
+/** "9:5:0" → ["09", "05", "00"] */
+export const clockPieces = (time: string) => time.split(':').map((part) => part.padStart(2, '0'))

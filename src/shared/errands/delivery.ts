@@ -34,8 +34,8 @@ const MAX_SAVE_WAIT = 3000
 export const waitForSave = (workId: string) => waitAtMost(MAX_SAVE_WAIT, saves.get(workId))
 
 /**
- * Returns a promise for each save that is being sent, or with `url` only for those sent there. It resolves with whether the save has
- * arrived within `MAX_SAVE_WAIT`.
+ * Returns a promise for each save that is being sent (with `url`, only for the saves that are sent there). Each promise resolves with
+ * whether its save has arrived within `MAX_SAVE_WAIT`.
  */
 export const savesBeingSent = (url = '') =>
   [...saves]
@@ -62,8 +62,8 @@ async function saveProgress(workId: string) {
 }
 
 /**
- * Sends the stored progress of a piece of work. Resolves with whether the server has it. The request is sent at once, as the page or
- * the app may be closing, or else after the previous save.
+ * Sends the stored progress of a piece of work. Resolves with whether the server has it. If a previous save of the same work is still
+ * being sent, waits for it. Otherwise, sends the request without any delay, as the page or the app may be closing.
  */
 export function sendProgress(workId: string) {
   const previous = saves.get(workId)
@@ -111,8 +111,8 @@ async function sendInOrder(entry: ErrandEntry, send: () => Promise<unknown>) {
 }
 
 /**
- * Sends an errand. Throws if its parent is no longer signed in, or if its idempotency key has expired: the server might execute it a
- * second time.
+ * Sends an errand, or looks up its order. Throws if the errand's parent is no longer signed in. Also throws if the idempotency key has
+ * expired, as the server might execute the errand a second time. Looking up an order is safe at any time.
  */
 async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
   if (!isFromCurrentParent(entry)) throw { errMsg: 'request:fail signed out' }

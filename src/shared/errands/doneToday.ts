@@ -1,7 +1,7 @@
 import { findStudyToday, type StudyTodayQuery } from '@/api/wordGroupRecord'
 import { pause } from '@/shared/time/pause'
 
-/** How long finished work waits for the second answer to a `Question`, before it uses the first one. */
+/** `askWithFallback` asks twice. If the second answer takes longer than this, the first one counts. */
 const MAX_ANSWER_WAIT = 2000
 
 /** Asks the server something that finished work depends on. Never rejects: without an answer, it resolves with `fallback`. */

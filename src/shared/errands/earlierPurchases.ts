@@ -89,7 +89,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
         if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
         if (!isFromCurrentParent(sent) || !isPending(sent)) return
         notifyRefusal(sent)
-        // Stop the new purchase: the parent would believe that the message is about that one. For an unpaid order, there is no message.
+        // Stop the new purchase: the parent would believe that the message about `sent` is about the new one. If `sent` is an order that
+        // was never paid, there is no message, and the new purchase goes on.
         return sent.orderId === undefined ? stopBecauseOf(sent) : undefined
       }
       if (failure === UNPAID) return

@@ -29,10 +29,13 @@ interface BaseEntry {
   workId?: string
   /** How far the child has come. Finished work keeps it: if the server refuses the work, the child can go on from there. */
   state?: unknown
-  /** Whether `state` is a number that adds up, such as seconds of reading: that of refused work is added to newer progress. */
+  /**
+   * Whether `state` is a sum, such as seconds of reading. If the server refuses finished work, the sum of that work is added to the newer
+   * progress.
+   */
   isSum?: boolean
   writtenAt: number
-  /** Sorts the errands. Usually equals `writtenAt`, but also grows when the phone's clock is set back. */
+  /** Sorts the errands, oldest first. Usually equals `writtenAt`, but goes on growing if the phone's clock is set back. */
   position?: number
 }
 
@@ -55,11 +58,11 @@ export interface ErrandEntry extends BaseEntry {
    */
   request: ErrandRequest
   kind: ErrandKind
-  /** Set for an order that is paid in WeChat or in the browser. Its payment is looked up, and the request not sent again. */
+  /** Set for an order that is paid in WeChat or in the browser. The app looks up its payment, and never sends the request again. */
   orderId?: PaymentId
-  /** What messages call it: "支付" in "支付成功". */
+  /** The errand's name in messages: "支付" in "支付成功". */
   name: string
-  /** Code of the reward task that it completes. */
+  /** Code of the reward task that is completed when the errand succeeds. */
   task?: string
   /**
    * Address of the page that has finished the work. When this page is opened again, it goes on with sending this work. If the address
@@ -67,11 +70,13 @@ export interface ErrandEntry extends BaseEntry {
    */
   resumesAt?: string
   /**
-   * When the outcome was recorded or, if a message about it was shown since, when that was shown last. If the parent began to confirm
-   * another purchase before this time, that purchase is stopped. Missing while the errand is pending.
+   * The time when the outcome was recorded, or when the message about it was last shown. Missing while the errand is pending.
+   *
+   * If this is a successful purchase, a new purchase that the parent began to confirm before this time is stopped: they did not know of
+   * the success yet.
    */
   closedAt?: number
-  /** Missing while the errand is pending, and once the parent has read it. */
+  /** The message about the outcome. Missing while the errand is pending, and after the parent has read the message. */
   message?: OutcomeMessage
 }
 

@@ -41,7 +41,8 @@ let keyInForm: string | undefined
 
 async function showMessage(entry: ErrandEntry) {
   const { text, isSuccess } = entry.message!
-  // If the parent began to confirm another purchase before this time, perhaps in another window, `assertNoSuccessSince` stops that one.
+  // The parent may be confirming a new purchase, perhaps in another window. If they began before this message, `assertNoSuccessSince`
+  // stops the new purchase.
   updateEntry(entry, { closedAt: Date.now() })
   toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
   shownAtByKey.set(entry.key, Date.now())

@@ -75,7 +75,8 @@ export const whenVisible = (page: Page) =>
  * - Never resolves if the page is closed while it is hidden. Then, too, the parent will read a message.
  */
 export async function recordSuccessWhenVisible(entry: ErrandEntry, page: Page) {
-  // Until then, the errand must be pending: if this page is closed first, `resolveErrands` finds the errand and shows a message.
+  // The errand must be pending until the parent looks at the page: if the page is closed before, `resolveErrands` finds the errand and
+  // shows a message.
   if (page.alive && page.hidden) restoreEntry(entry)
   waitingPages.set(entry.key, page)
   await whenVisible(page)
@@ -107,7 +108,7 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
  * succeeded, or any progress has arrived.
  *
  * - With `url`: all errands sent there, also those of open pages, and orders that are paid outside the app.
- * - Without `url`: errands whose page is closed. Without orders, as these may stay unpaid for a day: it would look them up every
+ * - Without `url`: errands whose page is closed, except orders. An order may stay unpaid for a day, and would be looked up every
  *   minute.
  */
 export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {

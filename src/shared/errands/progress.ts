@@ -7,7 +7,7 @@ import { sendProgress } from './delivery'
 import { pendingWork, storeProgress, unsentProgress } from './journal'
 
 export interface ProgressOptions<State = unknown> {
-  /** Returned by `workIdOf`. With any other text, the progress is not sent to the server, and stays on the phone. */
+  /** The id of the work, made by `workIdOf`. With any other text, the progress stays on the phone and is not sent to the server. */
   workId: string
   /**
    * Returns how far the child has come, or undefined if there is nothing to save.

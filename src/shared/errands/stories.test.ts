@@ -39,7 +39,7 @@ function newServer() {
   const outcomes = new Map<string, 'done' | 'refused'>()
   /** By parent, the progress that the server has. */
   const states: Record<number, unknown> = {}
-  /** By number of the errand, what the server has done: one text, such as "done for 1", unless it has executed the errand twice. */
+  /** By number of the errand, what the server has done, such as ["done for 1"]. A second text means that it was executed twice. */
   const executed: Record<string, string[]> = {}
 
   function act(parent: number, url: string, { number, payPassword }: { number: string; payPassword?: string }, isBusy: boolean) {

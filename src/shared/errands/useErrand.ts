@@ -81,13 +81,14 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
       if (isRefusal(failure) && canNotify(entry)) recordRefusal(entry)
       // If the errand was already being sent in the background, no toast was shown.
       if (wasBeingSent && isOutcomeUnknown(failure)) toast(unansweredTextOf(name))
-      // The purchase was not executed, and can't be sent again after the next sign-in: its pay password is not stored.
+      // The login had expired, and the purchase was not executed. It can't be sent again after the next sign-in, as its pay password is
+      // not stored.
       if (isPurchase && isBlockedByExpiredLogin(failure)) {
         removeEntry(entry)
         earlier.setLatest(undefined)
       }
-      // Also an expired login, but the entry stays: an earlier try of the purchase may have arrived, and anything else is sent again
-      // after the next sign-in.
+      // Here, too, the login had expired, but the entry stays: an earlier try of the purchase may have arrived, and any other errand is
+      // sent again after the next sign-in.
       else if (!isRefusal(failure) && !isOutcomeUnknown(failure)) throw new Error('the outcome is unknown')
       throw failure
     }

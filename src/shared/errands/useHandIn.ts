@@ -25,7 +25,7 @@ import { useProgress, useWorkOwner, type ProgressOptions } from './progress'
  */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
 
-/** The card appears if the server has not answered after this time. */
+/** `HandInCard` appears if the server has not answered after this time. */
 const CARD_DELAY = 1000
 
 interface HandInOptions<Body, Answer> {

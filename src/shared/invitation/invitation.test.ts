@@ -10,7 +10,7 @@ test.each([
   ['data:image/webp;base64,AA', 'data:image/webp;base64,AA'],
   ['null', ''],
   [undefined, ''],
-])('the answer %j is the picture %j', (answer, picture) => expect(parseQrBase64(answer)).toBe(picture))
+])('the answer %j becomes the picture address %j', (answer, picture) => expect(parseQrBase64(answer)).toBe(picture))
 
 test.each([
   ['received', '2001-03-05 10:00:00', '已获得奖励', undefined],
@@ -18,7 +18,7 @@ test.each([
   ['pending', '2999-03-05T10:00:00', '未到手奖励', undefined],
   ['pending', 'soon', '未到手奖励', undefined],
   ['pending', undefined, '未到手奖励', undefined],
-] as const)('a %s reward that ends %s reads %s', (tab, endTime, statusText, statusTag) => {
+] as const)('an invitation in the tab "%s" that expires at %s is shown as %s', (tab, endTime, statusText, statusTag) => {
   const row = toInviteRow({ nickName: '朵朵妈', createTime: '2001-03-05 09:45:00', endTime }, tab)
   expect(row).toMatchObject({ name: '朵朵妈', date: '03-05', points: 0, statusText })
   expect(row.statusTag).toBe(statusTag)

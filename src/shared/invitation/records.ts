@@ -9,7 +9,7 @@ function statusOf(tab: RewardTab, endTime?: string): { statusText: string; statu
   return isInviteEndTimeExpired(endTime) ? { statusText: '已过了15分钟邀请时效', statusTag: '邀请失败' } : { statusText: '未到手奖励' }
 }
 
-/** An invitation as it stands at the moment when its page arrives. */
+/** Converts the server's record of an invitation to a row of the list. */
 export const toInviteRow = (record: Partial<InvitationRecord>, tab: RewardTab) => ({
   id: record.id,
   avatar: getAvatarUrl(record.imagePath),

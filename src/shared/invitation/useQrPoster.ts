@@ -10,7 +10,7 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { PosterPen } from '@/shared/poster/posterPen'
 import { parseQrBase64 } from './qrPicture'
 
-/** In phone pixels. */
+/** In CSS pixels. */
 interface QrPosterSize {
   width: number
   height: number
@@ -20,46 +20,48 @@ interface QrPosterSize {
 
 interface QrPosterOptions {
   canvas: string
-  /** Asks the server for the parent's code. */
+  /** Requests the parent's QR code from the server. */
   fetchCode: () => Promise<unknown>
+  /** The address of the background picture. */
   background: string
   size: () => QrPosterSize
-  /** Draws over the background, in phone pixels; `qr` is the address of the code's picture. */
+  /** Draws on the background, in CSS pixels. `qr` is the address of the QR code's picture. */
   draw: (pen: PosterPen, qr: string) => void
-  /** The saved picture has one dot to a phone pixel, however fine the screen is. */
+  /** Saves the picture at its size in CSS pixels, not at `PIXEL_RATIO` times that size. */
   exactSize?: boolean
 }
 
-/** Dots to a phone pixel: the code is scanned off the screen. */
-const SHARPNESS = 3
+/** Canvas pixels per CSS pixel: the QR code must be sharp enough to be scanned from the screen. */
+const PIXEL_RATIO = 3
 
 export type QrPoster = ReturnType<typeof useQrPoster>
 
 /**
- * An invitation with the parent's own QR code; `QrPosterModal` shows it. Unlike a poster of results
- * it opens only once the code has come, and is worth nothing while a picture is missing.
+ * Returns a poster that invites friends with the parent's QR code. `QrPosterModal` shows it. Unlike `usePoster`, it opens only when the
+ * QR code has loaded, and can't be saved if a picture is missing.
  */
 export function useQrPoster({ canvas: name, fetchCode, background, size: measure, draw, exactSize }: QrPosterOptions) {
   const page = usePage()
   const size = measure()
   let qr = ''
-  let composed = ''
+  /** The path of the finished picture. */
+  let composedPath = ''
 
-  function forget() {
-    if (composed) releaseFile(composed)
-    composed = ''
+  function releasePicture() {
+    if (composedPath) releaseFile(composedPath)
+    composedPath = ''
   }
-  page.atEnd(forget)
+  page.atEnd(releasePicture)
 
   const compose = useSubmitOnce(async () => {
     try {
-      const canvas = Object.assign(canvasOf(page, name), { width: size.width * SHARPNESS, height: size.height * SHARPNESS })
+      const canvas = Object.assign(canvasOf(page, name), { width: size.width * PIXEL_RATIO, height: size.height * PIXEL_RATIO })
       const context = canvas.getContext('2d')!
-      context.scale(SHARPNESS, SHARPNESS)
+      context.scale(PIXEL_RATIO, PIXEL_RATIO)
       const pen = new PosterPen(context, loadPicture, size.width, size.height, 1)
       pen.picture(background, 0, 0, size.width, size.height)
       draw(pen, qr)
-      if (await pen.commit(() => page.alive)) composed = await exportCanvas(exactSize ? resized(canvas, size) : canvas)
+      if (await pen.commit(() => page.alive)) composedPath = await exportCanvas(exactSize ? resizedCopy(canvas, size) : canvas)
     } catch (error) {
       console.error('合成海报失败', error)
       if (page.alive) toast('生成海报失败，请重试')
@@ -67,14 +69,14 @@ export function useQrPoster({ canvas: name, fetchCode, background, size: measure
   })
 
   const open = useSubmitOnce(async () => {
-    // A guest has no code, and gets the refusal as if it were one.
+    // The server's refusal of a guest would be taken for a QR code.
     if (!session.token()) return toLoginPage()
     try {
       const picture = parseQrBase64(await fetchCode())
       if (!page.alive) return
       if (!picture) return toast('获取邀请二维码失败')
       qr = picture
-      forget()
+      releasePicture()
       poster.shown = true
       void compose()
     } catch (error) {
@@ -84,10 +86,10 @@ export function useQrPoster({ canvas: name, fetchCode, background, size: measure
   })
 
   const save = useSubmitOnce(async () => {
-    if (!composed) await compose()
-    if (!composed) return toast('海报生成中，请稍后重试')
+    if (!composedPath) await compose()
+    if (!composedPath) return toast('海报生成中，请稍后重试')
     showLoading('保存中...')
-    const saved = await saveToAlbum(composed, 'lumetta.png').catch(() => false)
+    const saved = await saveToAlbum(composedPath, 'lumetta.png').catch(() => false)
     hideLoading()
     if (!saved) return toast('保存失败，请检查权限设置')
     toast('已保存到手机', { icon: 'success' })
@@ -110,7 +112,7 @@ export function useQrPoster({ canvas: name, fetchCode, background, size: measure
   return poster
 }
 
-function resized(canvas: HTMLCanvasElement, { width, height }: QrPosterSize) {
+function resizedCopy(canvas: HTMLCanvasElement, { width, height }: QrPosterSize) {
   const copy = Object.assign(document.createElement('canvas'), { width, height })
   const context = copy.getContext('2d')!
   context.imageSmoothingQuality = 'high'

@@ -34,7 +34,7 @@ export function pickPayParams(payload: unknown): WxPayParams | null {
   return { ...(appId && { appId }), ...required, signType: text('signType') || 'RSA' }
 }
 
-/** Does the same for a `message` that contains the parameters, as a record or as JSON text. */
+/** Returns the parameters for a payment in WeChat from a `message` that contains them as a record or as JSON text. */
 export const parseWxPayMessage = (message: unknown) => pickPayParams(parseYeePayOrderPayload(message))
 
 /** Returns the address of the web page where the order can be paid, or ''. */

@@ -23,16 +23,16 @@ test.each([
   [1.005, '1.01', '1.01'],
   [0.004, '0', '0.00'],
   [undefined, '0', '0.00'],
-])('%j is the price %s and the sum %s', (value, price, sum) =>
+])('%j is formatted as the price %s and as the amount %s', (value, price, sum) =>
   expect([formatCourseGoodsPrice(value), formatAmount(value)]).toEqual([price, sum]),
 )
 
 const json = JSON.stringify
-const SETTLED = { orderId: 7, message: 'success' }
+const PAID = { orderId: 7, message: 'success' }
 const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
 
-test.each([SETTLED, json(json(SETTLED)), { data: { data: json(SETTLED) } }, { ...SETTLED, data: 'no JSON', ...WECHAT }])(
-  '%j is settled',
+test.each([PAID, json(json(PAID)), { data: { data: json(PAID) } }, { ...PAID, data: 'no JSON', ...WECHAT }])(
+  'the order %j is paid already',
   async (answer) => {
     expect(await invokeYeePayPayment(answer)).toEqual({ orderId: 7, atCashier: false })
     expect(payByWechat).not.toHaveBeenCalled()
@@ -44,12 +44,12 @@ test.each([
   { payInfo: { timestamp: 1, noncestr: 'n', packageValue: 'p', sign: 's', signType: '', appId: 'a' } },
   { wxPay: 'no record', ...WECHAT },
   { message: json(WECHAT) },
-])('%j is paid by WeChat', async (answer) => {
+])('the order %j is paid in WeChat', async (answer) => {
   expect(await invokeYeePayPayment(answer)).toEqual({ orderId: null, atCashier: false })
   expect(payByWechat).toHaveBeenCalledExactlyOnceWith({ ...WECHAT, timeStamp: '1', signType: 'RSA', provider: 'wxpay' })
 })
 
-test('with parameters missing, the cashier is next', async () => {
+test('if a parameter for WeChat is missing, the parent is sent to the payment page', async () => {
   expect(await invokeYeePayPayment({ orderId: '7', ...WECHAT, nonceStr: null, h5Url: 'cashier' })).toEqual({
     orderId: '7',
     atCashier: true,
@@ -65,12 +65,12 @@ test.each([
   [{ orderId: 7, ...WECHAT }, '用户取消支付'],
   [{ orderId: 7, payUrl: ' ' }, '缺少支付链接'],
   [{ orderId: 7, message: '处理中' }, '暂不支持当前环境的支付方式'],
-])('%j ends with %s', async (answer, message) => {
+])('the answer %j leads to the error %s', async (answer, message) => {
   vi.mocked(payByWechat).mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })
   await expect(invokeYeePayPayment(answer, { needsOrderId: true })).rejects.toThrow(message)
 })
 
-test('the dialog hands over only a digest, and is deaf while its request runs', async () => {
+test('the dialog passes only the hash of the password, and ignores taps while busy', async () => {
   document.body.innerHTML = '<div id="phone-layer"></div>'
   const page = new Page(emptyPage('wallet'), {}, 'wallet')
   page.onTop.value = true

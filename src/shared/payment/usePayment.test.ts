@@ -20,7 +20,7 @@ const COMBINED: YeePayOrderRequest = { ...COURSE, payment: PaymentMethod.Combine
 const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
 const CANCELLED = { errMsg: 'requestPayment:fail cancel' }
 
-/** A server that repeats whatever it has answered to a key, refusals as well. */
+/** The simulated server's answers by idempotency key. To the same key, it repeats its answer, also a refusal. */
 let answers: Map<string, { code: number; msg?: string; data?: { orderId: number; sent: unknown } }>
 let statuses: Record<number, PayOrderStatus>
 const orders = () => [...answers.values()].flatMap(({ data }) => data ?? [])
@@ -50,10 +50,10 @@ beforeEach(() => {
   vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
 })
 
-const visit = () => onShownPage(() => ({ pay: usePayment({ needsOrderId: true }) }))
+const openPage = () => onShownPage(() => ({ pay: usePayment({ needsOrderId: true }) }))
 
-test('the same again is the same order; paid in another way it is another one', async () => {
-  const { pay } = visit()
+test('an unchanged request reuses the unpaid order; another payment method makes a new one', async () => {
+  const { pay } = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
   await pay(COMBINED)
   await pay(COMBINED)
@@ -63,16 +63,16 @@ test('the same again is the same order; paid in another way it is another one', 
   expect(toast).not.toHaveBeenCalled()
 })
 
-test('an order keeps its price: at another one it is made anew', async () => {
-  const { pay } = visit()
+test('a new price makes a new order', async () => {
+  const { pay } = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
   await pay(BY_WECHAT, 432)
   await pay(BY_WECHAT, 432)
   expect(await pay(BY_WECHAT, 200)).toEqual({ orderId: 2, paid: true })
 })
 
-test('an order that the server does not know, as after a new start, stops the next payment for a minute only', async () => {
-  const { pay } = visit()
+test('an order that the server does not know delays the next payment by one minute at most', async () => {
+  const { pay } = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
   await pay(BY_WECHAT)
   answers.clear()
@@ -84,36 +84,36 @@ test('an order that the server does not know, as after a new start, stops the ne
   vi.useRealTimers()
 })
 
-test('a mistyped password uses up nothing', async () => {
-  const { pay } = visit()
+test('after a wrong pay password, the parent can try again', async () => {
+  const { pay } = openPage()
   expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()
   expect(await pay({ ...COMBINED, payPassword: 'wrong' })).toBeUndefined()
   expect(await pay(COMBINED)).toMatchObject({ paid: true })
   expect(answers.size).toBe(3)
 })
 
-test('what was paid while nobody looked is told, and is not paid again', async () => {
-  const first = visit()
+test('if an order was paid after its page was closed, the next payment stops with a message', async () => {
+  const first = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED)
   await first.pay(BY_WECHAT)
   first.page.end()
   statuses[1] = PayOrderStatus.Paid
-  const next = visit()
+  const next = openPage()
   expect(await next.pay(BY_WECHAT)).toBeUndefined()
   expect(toast).toHaveBeenCalledExactlyOnceWith('上一笔支付已成功', expect.anything())
   expect(payByWechat).toHaveBeenCalledOnce()
   expect(await next.pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
 })
 
-test('an order that was closed is not offered again', async () => {
-  const { pay } = visit()
+test('an expired order is not reused', async () => {
+  const { pay } = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED)
   await pay(BY_WECHAT)
   statuses[1] = PayOrderStatus.Expired
   expect(await pay(BY_WECHAT)).toEqual({ orderId: 2, paid: true })
 })
 
-test('paid while another app was in front, the page goes on as after any payment', async () => {
+test('if the parent pays while another app is in front, `pay` resolves when they return', async () => {
   const order: string[] = []
   const { page, pay } = onShownPage(() => ({
     pay: usePayment({ needsOrderId: true, onEarlierSuccess: () => order.push('show'), isUnchanged: () => true }),

@@ -9,6 +9,7 @@ interface TextStyle {
   maxWidth?: number
 }
 
+/** If the promise resolves with undefined, the picture is left out. If it rejects, so does `commit`. */
 type LoadPicture = (url: string) => Promise<HTMLImageElement | undefined>
 /** Draws one element. Receives its picture, if it has one that could be loaded. */
 type Step = (picture: HTMLImageElement | undefined) => void
@@ -19,7 +20,7 @@ const MIN_SIZE_RATIO = 0.75
 const FONTS = "-apple-system, 'PingFang SC', 'Microsoft YaHei', 'Noto Sans CJK SC', system-ui, sans-serif"
 const fontOf = ({ size, weight = 400 }: Pick<TextStyle, 'size' | 'weight'>) => `${weight} ${size}px ${FONTS}`
 
-/** Adds a rectangle with rounded corners to the canvas as its current path. */
+/** Begins a path along a rectangle with rounded corners, to be filled or clipped. */
 export function outlineBox(context: CanvasRenderingContext2D, x: number, y: number, width: number, height: number, radius: number) {
   const [right, bottom] = [x + width, y + height]
   context.beginPath()
@@ -47,11 +48,11 @@ export class PosterPen {
     private readonly load: LoadPicture,
     readonly width: number,
     readonly height: number,
-    /** `px` per design unit. */
+    /** CSS pixels per design unit. Only `px` uses it. */
     private readonly scale: number,
   ) {}
 
-  /** Converts a length from CSS pixels to design units. For posters with `unitsPerPx`, a pixel has that many design units. */
+  /** Converts a length from CSS pixels to design units. */
   px = (length: number) => length / this.scale
 
   fill(color: string) {
@@ -95,14 +96,14 @@ export class PosterPen {
     })
   }
 
-  private fit(text: string, { size, weight, maxWidth: room = Infinity }: TextStyle) {
-    const part = room / this.textWidth(text, size, weight)
-    if (part >= SMALLEST) return { shown: text, size: size * Math.min(1, part) }
-    // What looks like one letter, as most emoji do, may be several characters.
+  private fitToWidth(text: string, { size, weight, maxWidth = Infinity }: TextStyle) {
+    const ratio = maxWidth / this.textWidth(text, size, weight)
+    if (ratio >= MIN_SIZE_RATIO) return { shownText: text, size: size * Math.min(1, ratio) }
+    // An emoji may consist of several characters, and must not be cut in the middle.
     const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment)
-    const cut = () => `${letters.join('')}…`
-    while (letters.length && this.textWidth(cut(), size * SMALLEST, weight) > room) letters.pop()
-    return { shown: cut(), size: size * SMALLEST }
+    const cutText = () => `${letters.join('')}…`
+    while (letters.length && this.textWidth(cutText(), size * MIN_SIZE_RATIO, weight) > maxWidth) letters.pop()
+    return { shownText: cutText(), size: size * MIN_SIZE_RATIO }
   }
 
   textWidth(text: string | number, size: number, weight?: number) {

@@ -9,7 +9,7 @@ test.each([
   [3599, '59:59'],
   [3600, '60分钟'],
   [3725, '62分钟'],
-])('%s seconds', (seconds, text) => expect(formatTime2(seconds)).toBe(text))
+])('%s seconds are shown as %s', (seconds, text) => expect(formatTime2(seconds)).toBe(text))
 
 test.each([
   [3, 3],

@@ -1,22 +1,21 @@
 import { formatClock } from '@/shared/time/clock'
 
-/** Minutes and seconds, "02:05"; from an hour up whole minutes. No time counts as none. */
+/** Returns "02:05" for 125 seconds, and only minutes from an hour on: "62分钟". A missing time counts as 0. */
 export function formatTime2(seconds?: number | null) {
-  const whole = Math.floor(Number(seconds)) || 0
-  const minutes = Math.floor(whole / 60)
-  return whole < 3600 ? formatClock(minutes, whole % 60) : `${minutes}分钟`
+  const wholeSeconds = Math.floor(Number(seconds)) || 0
+  const minutes = Math.floor(wholeSeconds / 60)
+  return wholeSeconds < 3600 ? formatClock(minutes, wholeSeconds % 60) : `${minutes}分钟`
 }
 
 export const MAX_STARS = 5
 
-/** The filled stars of a rating on the screen; what is no number fills none. */
+/** Returns how many stars are filled for a rating. If it is not a number, none. */
 export const starCount = (star: unknown) => (typeof star === 'number' ? Math.min(Math.max(star || 0, 0), MAX_STARS) : 0)
 
-/** How a test went. */
 export interface TestFigures {
   right?: number
   wrong?: number
-  /** Per cent. */
+  /** The percentage of right words. */
   rate?: number
   /** Seconds. */
   useTime?: number

@@ -2,10 +2,10 @@ import { getOssImageUrl } from '@/http/hosts'
 
 const picture = (file: string) => getOssImageUrl(`/images/home/${file}`)
 
-/** Behind a result page, and behind its poster. */
+/** The backgrounds of a result page and of its poster. */
 export const RESULT_SKY = picture('d0fd05fb10de4ea79522603b761e449a.png')
 export const POSTER_SKY = picture('5ca144977df545a585bcc90eadbcac92.png')
-/** The card on both. */
+/** The background of the card on the page and on the poster. */
 export const RESULT_PAPER = picture('d76f85dedbf947498f4b1c9948b2e56e.png')
 export const APP_QR_CODE = picture('d818577f53364eae89ddc9f60fab250d.jpg')
 export const SHARE_PICTURE = picture('4d070424b9e74994ae214c5634a28097.png')

@@ -6,15 +6,15 @@ import { fromParameter } from '@/shared/navigation/parameters'
 import { useUserStore } from '@/store/user'
 
 /**
- * The record of a result page: the learner's own, named by `result`, or the one of a shared link, named by
- * `userId` and the parameter `idName`, which needs nobody signed in. `record` is empty until `state` is 'loaded'.
+ * Loads the record of a result page. After an exercise, the parameter `result` is its id, and the learner is the signed-in user. A shared
+ * link has the parameters `userId` and `idName` instead, and can be opened by a guest. `record` is empty until `state` is 'loaded'.
  */
 export function useSharedResult<Result>(idName: string, load: (userId: Id, id: Id) => Promise<Result | null | undefined>) {
   const page = usePage<Record<string, string | undefined>>()
   const { query } = page
   const isShared = !!query.userId
   const userId = (isShared ? query.userId : useUserStore().userInfo.id) ?? ''
-  // A link's ids stay texts: read as numbers, long ones would lose digits.
+  // The ids of a link remain strings: long ones would lose digits as numbers.
   const id = isShared ? (query[idName] ?? '') : (fromParameter(query.result) as Id)
 
   const result = useRecord(() => load(userId, id), { log: `${page.route} 接口调用失败:` })
@@ -24,7 +24,7 @@ export function useSharedResult<Result>(idName: string, load: (userId: Id, id: I
     isShared,
     record: computed((): Partial<Result> => result.data ?? {}),
     state: computed(() => result.state),
-    /** The link to this result, without a leading "/". Who was shown a result hands on that one. */
+    /** The address to share, without a leading "/". On a page that was opened by a shared link, it is the address of the same result. */
     link: `${page.route}?userId=${encodeURIComponent(userId)}&${idName}=${encodeURIComponent(id)}`,
     reload: result.reload,
   })

@@ -21,16 +21,19 @@ interface TestReport extends TestFigures {
   star?: unknown
 }
 
-const COLUMNS = [0.19, 0.42, 0.63, 0.83]
+/** The centres of the four figures, as parts of the poster's width. */
+const FIGURE_CENTRES = [0.19, 0.42, 0.63, 0.83]
 
-/** On a tablet and in a browser the caption keeps the size of a narrower poster; in pixels, where it does. */
-function captionWidth() {
+/** On a tablet and in a browser, the caption is as small as on a poster that fills only a part of the window's width. */
+function captionScale() {
   const device = getDeviceType()
-  if (device === 'app-tablet') return Math.min(Math.round(0.55 * getWindowWidthPx()), 530)
-  return device.startsWith('h5') ? Math.min(0.8 * getWindowWidthPx(), 420) : undefined
+  const windowWidth = getWindowWidthPx()
+  const scaleOf = (posterWidth: number) => posterWidth / POSTER_WIDTH / (windowWidth / 750)
+  if (device === 'app-tablet') return scaleOf(Math.min(Math.round(0.55 * windowWidth), 530))
+  return device.startsWith('h5') ? scaleOf(Math.min(0.8 * windowWidth, 420)) : 1
 }
 
-/** The poster of a test: stars, book, time and four figures under a headline. */
+/** Returns the poster of a test result: a headline, and below it the stars, the textbook, the time and four figures. */
 export const useTestPoster = (headline: string, report: () => TestReport) =>
   usePoster(
     posterSize(1120),
@@ -46,14 +49,11 @@ export const useTestPoster = (headline: string, report: () => TestReport) =>
       drawRating(pen, test.star, panel)
       drawCentred(pen, test.bookName ?? '', panel + px(80), 28, '#999999')
       drawCentred(pen, `总用时：${formatTime2(test.useTime)}`, panel + px(100), 28, '#999999')
-      const figures = testFigures(test).map((figure, index) => ({ ...figure, at: COLUMNS[index]! }))
-      drawFigures(pen, figures, panel + 125 + px(75), { labelsBelow: 20 })
+      const figures = testFigures(test).map((figure, index) => ({ ...figure, centre: FIGURE_CENTRES[index]! }))
+      drawFigures(pen, figures, panel + 125 + px(75), { labelDistance: 20 })
 
       drawBrand(pen, 'Lumetta', { name: 0.88 * height, slogan: 0.9 * height + px(10), code: 0.89 * height + px(11) })
-      const narrow = captionWidth()
-      const scale = narrow ? narrow / POSTER_WIDTH / (getWindowWidthPx() / 750) : 1
-      // A smaller caption keeps its distance, or it would touch the slogan.
-      drawCaption(pen, 0.88 * height + px(11) + 40 * Math.max(scale, 1), scale)
+      drawCaption(pen, 0.88 * height + px(11) + 40, captionScale())
     },
     { scrollsToTop: true },
   )

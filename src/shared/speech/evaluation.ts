@@ -1,9 +1,9 @@
 import type { EvalSignature } from '@/api/sig'
 import { SPEECH_APPLICATION_ID, SPEECH_TOKEN_ID } from '@/http/hosts'
 
-/* What the speech service is told and what it answers, and the rules of the score. */
+/* The messages to and from the speech service, and the rules of the score. */
 
-/** What admits a connection to the service. */
+/** Authenticates a connection to the service. */
 export type EvalApp = Required<Pick<EvalSignature, 'applicationId' | 'sig' | 'alg' | 'timestamp' | 'userId'>>
 
 export interface EvalRequest {
@@ -21,7 +21,7 @@ export interface EvalStartMessage {
   audio: { audioType: string; channel: number; sampleBytes: number; sampleRate: number }
 }
 
-/** Everything but `overall` comes for sentences only. */
+/** The scores of a reading. For a single word, only `overall` is set. */
 export interface EvalResult {
   overall?: number
   integrity?: number
@@ -33,12 +33,12 @@ export interface EvalResult {
 export const EVAL_AUDIO_FORMAT: EvalStartMessage['audio'] = { audioType: 'mp3', channel: 1, sampleBytes: 2, sampleRate: 16000 }
 export const EVAL_RECORDER_SETTINGS = { duration: 10000, sampleRate: 16000, bitRate: 96000 } as const
 
-/** Makes the back-end's signature this app's and this user's. Without a user it stays incomplete. */
+/** Adds the ids of the app and the user to the signature from the back-end. Without a user, it stays incomplete. */
 export function completeSignature(signature: EvalSignature, userId: number | string | undefined): EvalSignature {
   return { ...signature, applicationId: SPEECH_APPLICATION_ID, alg: 'sha256', userId: JSON.stringify(userId) }
 }
 
-/** Nothing while a part of the signature is missing: the service would refuse it. */
+/** Returns undefined if a part of the signature is missing: the service would refuse it. */
 export function evalAppOf({ applicationId, sig, alg, timestamp, userId }: EvalSignature): EvalApp | undefined {
   if (applicationId && sig && alg && timestamp && userId) return { applicationId, sig, alg, timestamp, userId }
 }
@@ -50,8 +50,8 @@ export const evalStartMessage = (refText: string): EvalStartMessage => ({
   audio: EVAL_AUDIO_FORMAT,
 })
 
-/** Encourages: a fair reading counts as a good one. */
+/** Raises a fair score, from 60 to 89, by up to 30 points, to encourage the child. */
 export const liftEvalScore = (overall: number) => (overall >= 60 && overall <= 89 ? Math.min(overall + 30, 100) : overall)
 
-/** Stands in for an answer that does not come: any whole score from 60 to 80. */
+/** Returns a random score from 60 to 80, for when the service does not answer. */
 export const fallbackEvalScore = (random = Math.random) => 60 + Math.floor(random() * 21)

@@ -15,7 +15,8 @@ beforeEach(async () => {
   ask = (await import('./permission')).requestMicrophonePermission
 })
 
-const on = (platform: string, known: PermissionState, answer: PermissionState = known) => {
+/** Simulates a phone with the given state of the permission. `answer` is what the user answers when asked. */
+const mockPhone = (platform: string, known: PermissionState, answer: PermissionState = known) => {
   vi.mocked(getSystemInfoCompat).mockReturnValue({ platform } as ReturnType<typeof getSystemInfoCompat>)
   vi.mocked(permissionState).mockReturnValue(known)
   vi.mocked(requestPermission).mockResolvedValue(answer)
@@ -30,35 +31,35 @@ test.each([
   ['ios', 'undecided', 'granted', true, 1, 0],
   ['ios', 'refused', 'granted', false, 0, 1],
 ] as const)('%s, %s, then %s: %s', async (platform, known, answer, granted, questions, prompts) => {
-  on(platform, known, answer)
+  mockPhone(platform, known, answer)
   expect(await ask()).toBe(granted)
   expect(requestPermission).toHaveBeenCalledTimes(questions)
   expect(modal).toHaveBeenCalledTimes(prompts)
   expect(openAppSettings).not.toHaveBeenCalled()
 })
 
-test('who asks at the same time shares one question; a grant is remembered, a refusal is not', async () => {
-  on('android', 'undecided', 'refused')
+test('simultaneous calls share one request; a granted permission is remembered, a refused one is not', async () => {
+  mockPhone('android', 'undecided', 'refused')
   expect(await Promise.all([ask(), ask()])).toEqual([false, false])
   expect(requestPermission).toHaveBeenCalledTimes(1)
-  on('android', 'granted')
+  mockPhone('android', 'granted')
   expect(await ask()).toBe(true)
-  on('android', 'refused')
+  mockPhone('android', 'refused')
   expect(await ask()).toBe(true)
 })
 
-test('the settings open on request', async () => {
-  on('android', 'refused')
+test('after a refusal, the user can open the system settings', async () => {
+  mockPhone('android', 'refused')
   vi.mocked(modal).mockResolvedValue('confirm')
   expect(await ask()).toBe(false)
   expect(openAppSettings).toHaveBeenCalled()
 })
 
-test('a failed question is no refusal', async () => {
-  on('android', 'undecided')
+test('rejects if the user could not be asked', async () => {
+  mockPhone('android', 'undecided')
   vi.mocked(requestPermission).mockRejectedValue(new Error('system'))
   await expect(ask()).rejects.toThrow('system')
   expect(vi.mocked(modal).mock.calls[0]![0].content).toContain('请求权限失败')
-  on('windows', 'undecided')
+  mockPhone('windows', 'undecided')
   await expect(ask()).rejects.toThrow('当前平台不支持麦克风权限请求')
 })

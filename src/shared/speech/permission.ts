@@ -2,18 +2,18 @@ import { openAppSettings as openPhoneSettings, permissionState, requestPermissio
 import { modal } from '@/phone/screen'
 import { getSystemInfoCompat } from '@/shared/screen/system'
 
-const REFUSED = '未获取麦克风权限，将无法进行语音评测。是否去系统设置中开启？'
-const REQUEST_FAILED = '请求权限失败，是否去系统设置开启？'
+const REFUSED_TEXT = '未获取麦克风权限，将无法进行语音评测。是否去系统设置中开启？'
+const REQUEST_FAILED_TEXT = '请求权限失败，是否去系统设置开启？'
 
 let _cachedGranted = false
 let _pendingPromise: Promise<boolean> | undefined
 
-/** Whether the app may record, without asking anybody. */
+/** Whether the app has the permission. Doesn't ask the user for it. */
 export const hasMicrophonePermission = () => permissionState('microphone') === 'granted'
 
 /**
- * Whether the app may record; without the permission the user has been told. Rejects when the
- * question itself failed. All who ask at the same time share one question.
+ * Asks the user for the permission if it is missing. Returns whether the app has it now. If not, a dialog has offered to open the system
+ * settings. Rejects if the user could not be asked. Simultaneous calls share one request.
  */
 export function requestMicrophonePermission() {
   if (_cachedGranted) return Promise.resolve(true)
@@ -24,18 +24,18 @@ export function requestMicrophonePermission() {
 async function request() {
   const { platform } = getSystemInfoCompat()
   if (platform !== 'android' && platform !== 'ios') throw new Error('当前平台不支持麦克风权限请求')
-  _cachedGranted = permissionState('microphone') === 'granted' || (await asked(platform))
-  if (!_cachedGranted) await offerSettings(REFUSED)
+  _cachedGranted = permissionState('microphone') === 'granted' || (await askUser(platform))
+  if (!_cachedGranted) await offerSettings(REFUSED_TEXT)
   return _cachedGranted
 }
 
-async function asked(platform: 'android' | 'ios') {
-  // iOS asks once only.
+async function askUser(platform: 'android' | 'ios') {
+  // iOS asks the user only once.
   if (platform === 'ios' && permissionState('microphone') !== 'undecided') return false
   try {
     return (await requestPermission('microphone')) === 'granted'
   } catch (error) {
-    if (platform === 'android') await offerSettings(REQUEST_FAILED)
+    if (platform === 'android') await offerSettings(REQUEST_FAILED_TEXT)
     throw error
   }
 }
@@ -45,7 +45,6 @@ async function offerSettings(content: string) {
   if (answer === 'confirm') void openAppSettings()
 }
 
-/** The app's page in the system settings. */
 async function openAppSettings() {
   try {
     await openPhoneSettings()

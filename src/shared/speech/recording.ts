@@ -2,15 +2,17 @@ import { readFile } from '@/phone/files'
 import { pause } from '@/shared/time/pause'
 import type { WebSocketClient } from './ws'
 
-const BEFORE_END_MARK = 100
+/** Milliseconds between the recording and the empty frame that marks its end. */
+const END_FRAME_DELAY = 100
 
 interface SendRecordingOptions {
+  /** The time to wait before the recording is sent. */
   delayMs?: number
   onSuccess?: (byteCount: number) => void
   onError?: (error: unknown) => void
 }
 
-/** Sends a finished recording as one binary frame and an empty one as its end. Resolves with the bytes sent. */
+/** Sends a finished recording as one binary frame, then an empty frame that marks its end. Resolves with the number of bytes. */
 export async function sendRecordingToWebSocket(
   client: WebSocketClient | undefined,
   tempFilePath: string,
@@ -20,9 +22,9 @@ export async function sendRecordingToWebSocket(
     if (!client?.isConnected) throw new Error('WebSocket 未连接')
     if (!tempFilePath) throw new Error('录音文件路径无效')
     await pause(delayMs)
-    const bytes = await bytesOf(tempFilePath)
+    const bytes = await readRecording(tempFilePath)
     if (!(await client.sendBinary(bytes))) throw new Error('录音发送失败')
-    await pause(BEFORE_END_MARK)
+    await pause(END_FRAME_DELAY)
     if (!client.isConnected || !(await client.sendBinary(new ArrayBuffer(0)))) throw new Error('发送结束时 WebSocket 已断开')
     onSuccess?.(bytes.byteLength)
     return bytes.byteLength
@@ -32,10 +34,10 @@ export async function sendRecordingToWebSocket(
   }
 }
 
-async function bytesOf(path: string) {
+async function readRecording(path: string) {
   try {
     const bytes = await (await readFile(path)).arrayBuffer()
-    // An empty frame would mark the end of a recording that never came.
+    // The service would take an empty frame for the end of the recording.
     if (!bytes.byteLength) throw new Error('无法提取 base64 数据')
     return bytes
   } catch (error) {

@@ -6,7 +6,7 @@ import { completeSignature, evalAppOf, type EvalResult } from './evaluation'
 import { WebSocketClient } from './ws'
 
 interface SpeechListener {
-  /** An answer; `refText` when it names what was read. */
+  /** `refText` is the text that was read, if the service returns it. */
   result: (result: EvalResult, refText?: string) => void
   error: () => void
   close: () => void
@@ -14,11 +14,11 @@ interface SpeechListener {
 
 export type SpeechService = ReturnType<typeof createSpeechService>
 
-/** A page's connection to the speech service. It says who is reading whenever the socket opens. */
+/** Creates a connection to the speech service. It authenticates itself whenever the socket opens. */
 export function createSpeechService(userId: () => number | string | undefined) {
   let listener: SpeechListener | undefined
   let signature: EvalSignature | undefined
-  let closed = false
+  let isClosed = false
   const client = new WebSocketClient({
     url: SPEECH_SOCKET_URL,
     reconnectInterval: 5000,
@@ -31,6 +31,7 @@ export function createSpeechService(userId: () => number | string | undefined) {
     onClose: () => listener?.close(),
   })
 
+  /** Loads the signature, and authenticates the connection with it if the socket is open already. */
   async function getVerificationJsons() {
     try {
       signature = completeSignature(await getVerificationJson(), userId())
@@ -40,17 +41,17 @@ export function createSpeechService(userId: () => number | string | undefined) {
     }
   }
 
-  const app = () => signature && evalAppOf(signature)
+  const getEvalApp = () => signature && evalAppOf(signature)
 
   function sendVerificationData() {
     if (!signature) return
-    const known = app()
-    if (known) void client.sendNow({ app: known })
+    const app = getEvalApp()
+    if (app) void client.sendNow({ app })
     else console.warn('签名信息不完整')
   }
 
   function initWebSocket() {
-    if (!closed && client.readyState === WebSocketState.CLOSED) client.connect()
+    if (!isClosed && client.readyState === WebSocketState.CLOSED) client.connect()
   }
 
   async function waitForWebSocket(life: Lifetime, timeout = 5000) {
@@ -66,17 +67,17 @@ export function createSpeechService(userId: () => number | string | undefined) {
     else console.warn('未找到评测结果字段')
   }
 
-  /** For good. */
+  /** Closes the connection for good: `initWebSocket` does not open it again. */
   function close() {
-    closed = true
+    isClosed = true
     client.close()
   }
 
   return {
     client,
-    app,
+    getEvalApp,
     hasSignature: () => !!signature?.sig,
-    listen: (hearing: SpeechListener) => void (listener = hearing),
+    listen: (newListener: SpeechListener) => void (listener = newListener),
     getVerificationJsons,
     initWebSocket,
     waitForWebSocket,

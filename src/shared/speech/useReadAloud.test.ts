@@ -32,20 +32,20 @@ beforeEach(() => {
   vi.mocked(getVerificationJson).mockResolvedValue({ sig: 's', timestamp: '1' })
 })
 
-/** A page on which "apple" can be read aloud, with a hand on the recorder and on the service. */
-async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = true } = {}) {
+/** Opens a page on which the child can read "apple" aloud, with a simulated recorder and speech service. */
+async function openReadAloudPage(options: Partial<ReadAloudOptions<string>> = {}, { opens = true } = {}) {
   const item = shallowRef<string | undefined>('apple')
   const sent: string[] = []
   const scores: [score: number, word: string][] = []
-  let broken = false
-  let deaf = false
-  let on!: Required<Parameters<typeof connectSocket>[2]>
-  vi.mocked(connectSocket).mockImplementation((_url, _protocols, handlers) => {
-    on = handlers as typeof on
-    if (opens) setTimeout(on.open, 10)
+  let isSocketBroken = false
+  let isRecorderBlocked = false
+  let handlers!: Required<Parameters<typeof connectSocket>[2]>
+  vi.mocked(connectSocket).mockImplementation((_url, _protocols, socketHandlers) => {
+    handlers = socketHandlers as typeof handlers
+    if (opens) setTimeout(handlers.open, 10)
     return {
       async send(data) {
-        if (broken) throw new Error('broken')
+        if (isSocketBroken) throw new Error('broken')
         sent.push(typeof data !== 'string' ? `${data.byteLength} bytes` : data.includes('"app"') ? 'app' : JSON.parse(data).request.refText)
       },
       close: () => {},
@@ -53,11 +53,11 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
   })
 
   let finish!: (file: RecordedFile) => void
-  let breakDown!: (error: Error) => void
+  let failRecording!: (error: Error) => void
   const discard = vi.fn()
   vi.mocked(record).mockImplementation(() => ({
-    started: deaf ? new Promise<void>(() => {}) : Promise.resolve(),
-    file: new Promise((resolve, reject) => ([finish, breakDown] = [resolve, reject])),
+    started: isRecorderBlocked ? new Promise<void>(() => {}) : Promise.resolve(),
+    file: new Promise((resolve, reject) => ([finish, failRecording] = [resolve, reject])),
     stop: () => finish({ path: 'blob:own', size: 3, duration: 1000 }),
     discard,
   }))
@@ -96,12 +96,12 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
       reading.stopRecording()
       await pass(300)
     },
-    answer: (overall: number | string, refText?: string) => on.message(JSON.stringify({ refText, result: { overall } })),
-    socketFails: () => on.error({ errMsg: 'lost' }),
-    drop: () => on.close({ code: 1006, reason: '' }),
-    recorderFails: (name = 'NotFoundError') => breakDown(Object.assign(new Error('no microphone'), { name })),
-    breakSocket: () => void (broken = true),
-    coverMicrophone: () => void (deaf = true),
+    answer: (overall: number | string, refText?: string) => handlers.message(JSON.stringify({ refText, result: { overall } })),
+    socketFails: () => handlers.error({ errMsg: 'lost' }),
+    disconnect: () => handlers.close({ code: 1006, reason: '' }),
+    recorderFails: (name = 'NotFoundError') => failRecording(Object.assign(new Error('no microphone'), { name })),
+    breakSocket: () => void (isSocketBroken = true),
+    blockRecorder: () => void (isRecorderBlocked = true),
     hide() {
       page.onTop.value = false
       page.refresh()
@@ -109,188 +109,218 @@ async function scene(options: Partial<ReadAloudOptions<string>> = {}, { opens = 
   }
 }
 
-type Scene = Awaited<ReturnType<typeof scene>>
+type ReadAloudPage = Awaited<ReturnType<typeof openReadAloudPage>>
 
-test('a reading tells who and what, sends the recording and its end, and gets its lifted score', async () => {
-  const on = await scene()
-  await on.tap()
-  expect(on.reading).toMatchObject({ step: 'recording', isRead: true, recordingCountdown: 10 })
+test('sends the signature, the text, the recording and its end, and shows the raised score', async () => {
+  const app = await openReadAloudPage()
+  await app.tap()
+  expect(app.reading).toMatchObject({ step: 'recording', isRead: true, recordingCountdown: 10 })
   await pass(3000)
-  expect(on.reading.recordingCountdown).toBe(7)
-  on.reading.stopRecording()
+  expect(app.reading.recordingCountdown).toBe(7)
+  app.reading.stopRecording()
   await pass(300)
-  expect(on.reading).toMatchObject({ step: 'waiting', latestRecordingPath: 'blob:own' })
-  expect(on.sent).toEqual(['app', 'apple', '3 bytes', '0 bytes'])
-  on.answer(75)
-  expect(on.reading).toMatchObject({ step: 'idle', currentWordScore: 100 })
+  expect(app.reading).toMatchObject({ step: 'waiting', latestRecordingPath: 'blob:own' })
+  expect(app.sent).toEqual(['app', 'apple', '3 bytes', '0 bytes'])
+  app.answer(75)
+  expect(app.reading).toMatchObject({ step: 'idle', currentWordScore: 100 })
   await pass(20000)
-  expect(on.scores).toEqual([[100, 'apple']])
-  expect(on.toasts()).toEqual([])
+  expect(app.scores).toEqual([[100, 'apple']])
+  expect(app.toasts()).toEqual([])
 })
 
 const strict = { fallback: false, score: (overall: number) => overall }
 
-/** What happens, what it ends in: the scores and what the child is told. 'made up' stands for 60 to 80. */
-test.each<[string, Partial<ReadAloudOptions<string>>, (on: Scene) => unknown, (number | string)[], string[]]>([
-  ['a double tap starts one attempt', {}, async (on) => (void on.tap(), await on.read(), on.answer(95)), [95], []],
-  ['the time runs out', {}, async (on) => (await on.tap(), await pass(10300), on.answer(95)), [95], []],
+/** What happens, the scores that the page gets, and the toasts. 'made up' is a score from 60 to 80. */
+test.each<[string, Partial<ReadAloudOptions<string>>, (app: ReadAloudPage) => unknown, (number | string)[], string[]]>([
+  ['a double tap starts one attempt', {}, async (app) => (void app.tap(), await app.read(), app.answer(95)), [95], []],
+  ['the recording reaches its time limit', {}, async (app) => (await app.tap(), await pass(10300), app.answer(95)), [95], []],
   [
-    'a tap while the score is awaited',
+    'the child taps while the score is awaited',
     {},
-    async (on) => (await on.read(), await on.tap(), on.answer(95)),
+    async (app) => (await app.read(), await app.tap(), app.answer(95)),
     [95],
     ['正在评测中，请稍后再试'],
   ],
-  ['no answer for 5 s', {}, async (on) => (await on.read(), await pass(5000)), ['made up'], []],
-  ['the answer comes after that', {}, async (on) => (await on.read(), await pass(6000), on.answer(95)), ['made up', 95], []],
+  ['the service does not answer for 5 s', {}, async (app) => (await app.read(), await pass(5000)), ['made up'], []],
   [
-    'the answer comes while the word is read again',
+    'the service answers after the made-up score',
     {},
-    async (on) => (await on.read(), await pass(5000), await on.tap(), on.answer(95), on.reading.stopRecording(), await pass(5000)),
+    async (app) => (await app.read(), await pass(6000), app.answer(95)),
+    ['made up', 95],
+    [],
+  ],
+  [
+    'the service answers while the child reads the word again',
+    {},
+    async (app) => (await app.read(), await pass(5000), await app.tap(), app.answer(95), app.reading.stopRecording(), await pass(5000)),
     ['made up', 95, 'made up'],
     [],
   ],
-  ['the answer comes for a word that is gone', {}, async (on) => (await on.read(), (on.item.value = 'pear'), on.answer(95)), [], []],
   [
-    'the word was left and has come back',
+    'the service answers when the next word is shown',
     {},
-    async (on) => (await on.read(), (on.item.value = 'pear'), (on.item.value = 'apple'), on.answer(95, 'apple')),
+    async (app) => (await app.read(), (app.item.value = 'pear'), app.answer(95)),
     [],
     [],
   ],
-  ['the score comes as a text', strict, async (on) => (await on.read(), on.answer('95')), [95], []],
-  ['the score is no number', strict, async (on) => (await on.read(), on.answer('n/a')), [0], []],
   [
-    'a late answer names the word before',
+    'the service answers when the word is shown for the second time',
     {},
-    async (on) => (await on.read(), (on.item.value = 'pear'), await on.read(), on.answer(95, 'apple'), on.answer(50, 'pear')),
+    async (app) => (await app.read(), (app.item.value = 'pear'), (app.item.value = 'apple'), app.answer(95, 'apple')),
+    [],
+    [],
+  ],
+  ['the score is a string', strict, async (app) => (await app.read(), app.answer('95')), [95], []],
+  ['the score is not a number', strict, async (app) => (await app.read(), app.answer('n/a')), [0], []],
+  [
+    'a late answer contains the previous word',
+    {},
+    async (app) => (await app.read(), (app.item.value = 'pear'), await app.read(), app.answer(95, 'apple'), app.answer(50, 'pear')),
     [50],
     [],
   ],
   [
-    'the recording is lost',
+    'the recording can not be sent',
     {},
-    async (on) => (await on.tap(), on.breakSocket(), on.reading.stopRecording(), await pass(6000)),
+    async (app) => (await app.tap(), app.breakSocket(), app.reading.stopRecording(), await pass(6000)),
     ['made up'],
     ['发送录音失败'],
   ],
   [
-    'nobody answers whether the microphone may hear',
+    'the recorder does not start, as the phone waits for a permission',
     {},
-    async (on) => (on.coverMicrophone(), await on.tap(), await pass(15000)),
+    async (app) => (app.blockRecorder(), await app.tap(), await pass(15000)),
     [],
     ['录音失败，请重试'],
   ],
-  ['the recorder fails', {}, async (on) => (await on.tap(), on.recorderFails(), await pass(5000)), ['made up'], []],
-  ['something else is done while recording', {}, async (on) => (await on.tap(), on.reading.cancelRecording(), await pass(20000)), [], []],
-  ['something else is done meanwhile', {}, async (on) => (await on.read(), on.reading.cancelRecording(), on.answer(95)), [95], []],
-  ['the page is hidden while recording', {}, async (on) => (await on.tap(), on.hide(), await pass(20000)), [], ['发送录音失败']],
-  ['the socket fails', {}, async (on) => (await on.read(), on.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
-  ['no made-up score: nothing for 15 s', strict, async (on) => (await on.read(), await pass(15000)), [], ['没有收到评分，请再读一次']],
+  ['the recorder fails', {}, async (app) => (await app.tap(), app.recorderFails(), await pass(5000)), ['made up'], []],
+  ['the recording is cancelled', {}, async (app) => (await app.tap(), app.reading.cancelRecording(), await pass(20000)), [], []],
   [
-    'no made-up score: late all the same',
+    'the recording is cancelled after it was sent',
+    {},
+    async (app) => (await app.read(), app.reading.cancelRecording(), app.answer(95)),
+    [95],
+    [],
+  ],
+  ['the page is hidden while recording', {}, async (app) => (await app.tap(), app.hide(), await pass(20000)), [], ['发送录音失败']],
+  ['the socket fails', {}, async (app) => (await app.read(), app.socketFails(), await pass(20000)), [], ['语音服务连接失败，请重试']],
+  [
+    'no made-up score: the service does not answer for 15 s',
     strict,
-    async (on) => (await on.read(), await pass(16000), on.answer(75)),
+    async (app) => (await app.read(), await pass(15000)),
+    [],
+    ['没有收到评分，请再读一次'],
+  ],
+  [
+    'no made-up score: the service answers after 16 s',
+    strict,
+    async (app) => (await app.read(), await pass(16000), app.answer(75)),
     [75],
     ['没有收到评分，请再读一次'],
   ],
   [
-    'no made-up score: the recording is lost',
+    'no made-up score: the recording can not be sent',
     strict,
-    async (on) => (await on.tap(), on.breakSocket(), on.reading.stopRecording(), await pass(300)),
+    async (app) => (await app.tap(), app.breakSocket(), app.reading.stopRecording(), await pass(300)),
     [],
     ['发送录音失败'],
   ],
   [
     'no made-up score: the recorder fails',
     strict,
-    async (on) => (await on.tap(), on.recorderFails(), await pass(0)),
+    async (app) => (await app.tap(), app.recorderFails(), await pass(0)),
     [],
     ['录音失败，请重试'],
   ],
   [
-    'the microphone does not open',
+    'the recorder fails before it has started',
     {},
-    async (on) => (on.coverMicrophone(), await on.tap(), on.recorderFails(), await pass(5000)),
+    async (app) => (app.blockRecorder(), await app.tap(), app.recorderFails(), await pass(5000)),
     [],
     ['录音失败，请重试'],
   ],
   [
     'the system refuses the microphone',
     {},
-    async (on) => (on.coverMicrophone(), await on.tap(), on.recorderFails('NotAllowedError'), await pass(5000)),
+    async (app) => (app.blockRecorder(), await app.tap(), app.recorderFails('NotAllowedError'), await pass(5000)),
     [],
     ['请先打开APP的麦克风权限'],
   ],
-  ['no made-up score: the connection drops', strict, async (on) => (await on.read(), on.drop()), [], ['语音服务连接失败，请重试']],
-  ['no made-up score: the page is hidden', strict, async (on) => (await on.read(), on.hide(), on.answer(95)), [], []],
-])('%s', async (_, options, road, scores, toasts) => {
-  const on = await scene(options)
-  await road(on)
+  [
+    'no made-up score: the connection is lost',
+    strict,
+    async (app) => (await app.read(), app.disconnect()),
+    [],
+    ['语音服务连接失败，请重试'],
+  ],
+  ['no made-up score: the page is hidden', strict, async (app) => (await app.read(), app.hide(), app.answer(95)), [], []],
+])('%s', async (_, options, act, scores, toasts) => {
+  const app = await openReadAloudPage(options)
+  await act(app)
   await pass(0)
-  expect(on.scores.map(([score]) => (scores.includes(score) ? score : score >= 60 && score <= 80 ? 'made up' : score))).toEqual(scores)
-  expect(on.toasts()).toEqual(toasts)
-  expect(on.reading.step).toBe('idle')
+  expect(app.scores.map(([score]) => (scores.includes(score) ? score : score >= 60 && score <= 80 ? 'made up' : score))).toEqual(scores)
+  expect(app.toasts()).toEqual(toasts)
+  expect(app.reading.step).toBe('idle')
 })
 
 test.each<[string, boolean, () => unknown, string[]]>([
   ['the microphone is refused', true, () => vi.mocked(requestMicrophonePermission).mockResolvedValue(false), []],
   ['the microphone is refused', false, () => vi.mocked(requestMicrophonePermission).mockResolvedValue(false), ['请先打开APP的麦克风权限']],
   ['the signature is missing', true, () => vi.mocked(getVerificationJson).mockRejectedValue(new Error()), ['签名信息未加载']],
-])('%s: nothing is recorded (asks for it: %s)', async (_, asksForMicrophone, prepare, toasts) => {
+])('%s: nothing is recorded (asksForMicrophone: %s)', async (_, asksForMicrophone, prepare, toasts) => {
   prepare()
-  const on = await scene({ asksForMicrophone })
-  await on.tap()
-  expect(on.toasts()).toEqual(toasts)
+  const app = await openReadAloudPage({ asksForMicrophone })
+  await app.tap()
+  expect(app.toasts()).toEqual(toasts)
   expect(record).not.toHaveBeenCalled()
-  expect(on.reading.step).toBe('idle')
+  expect(app.reading.step).toBe('idle')
 })
 
 test.each([
   [true, 5000, '语音服务连接失败，请重试'],
   [false, 0, '语音服务连接中，请稍后重试'],
-])('a socket that does not open (waits for it: %s)', async (waitsForService, wait, told) => {
-  const on = await scene({ waitsForService }, { opens: false })
-  await on.tap()
+])('a toast says that the socket does not open (waitsForService: %s)', async (waitsForService, wait, text) => {
+  const app = await openReadAloudPage({ waitsForService }, { opens: false })
+  await app.tap()
   await pass(wait)
-  expect(on.toasts()).toEqual([told])
-  expect(on.reading.step).toBe('idle')
+  expect(app.toasts()).toEqual([text])
+  expect(app.reading.step).toBe('idle')
 })
 
-test('a microphone that was refused may be allowed in the settings meanwhile', async () => {
+test('records if the user has granted the refused permission in the system settings', async () => {
   vi.mocked(requestMicrophonePermission).mockResolvedValue(false)
-  const on = await scene({ asksForMicrophone: false })
+  const app = await openReadAloudPage({ asksForMicrophone: false })
   vi.mocked(hasMicrophonePermission).mockReturnValue(true)
-  await on.read()
-  on.answer(95)
-  expect([on.scores, on.toasts()]).toEqual([[[95, 'apple']], []])
+  await app.read()
+  app.answer(95)
+  expect([app.scores, app.toasts()]).toEqual([[[95, 'apple']], []])
 })
 
-test('a tap connects a lost socket at once', async () => {
-  const on = await scene({ waitsForService: false }, { opens: false })
-  on.socketFails()
-  await on.tap()
+test('after a lost connection, a tap reconnects at once', async () => {
+  const app = await openReadAloudPage({ waitsForService: false }, { opens: false })
+  app.socketFails()
+  await app.tap()
   expect(connectSocket).toHaveBeenCalledTimes(2)
 })
 
-test('a page that disconnects when it is hidden says again who is reading when it shows', async () => {
-  const on = await scene(strict)
-  await on.tap()
-  on.hide()
-  on.page.onTop.value = true
-  on.page.refresh()
+test('a page that disconnects while it is hidden sends the signature again when it is shown', async () => {
+  const app = await openReadAloudPage(strict)
+  await app.tap()
+  app.hide()
+  app.page.onTop.value = true
+  app.page.refresh()
   await pass(20)
-  expect(on.sent).toEqual(['app', 'apple', 'app'])
-  await on.read()
-  on.answer(95)
-  expect(on.scores).toEqual([[95, 'apple']])
+  expect(app.sent).toEqual(['app', 'apple', 'app'])
+  await app.read()
+  app.answer(95)
+  expect(app.scores).toEqual([[95, 'apple']])
 })
 
-test('a page that goes takes its recording along', async () => {
-  const on = await scene()
-  await on.tap()
-  on.page.end()
-  expect(on.discard).toHaveBeenCalled()
+test('discards the recording when the page closes', async () => {
+  const app = await openReadAloudPage()
+  await app.tap()
+  app.page.end()
+  expect(app.discard).toHaveBeenCalled()
   await pass(20000)
-  expect(on.scores).toEqual([])
+  expect(app.scores).toEqual([])
 })

@@ -9,115 +9,120 @@ import { sendRecordingToWebSocket } from './recording'
 import { createSpeechService, type SpeechService } from './service'
 import { CONNECTION_FAILED, MICROPHONE_REFUSED, useReadiness, type ReadinessOptions } from './useReadiness'
 
-/** Where a reading stands: getting ready, hearing the child, waiting for the score. */
+/** In `starting`, the service and the recorder are being prepared. In `waiting`, the score is awaited. */
 export type ReadAloudStep = 'idle' | 'starting' | 'recording' | 'waiting'
 
 export interface ReadAloudOptions<Item> extends ReadinessOptions<Item> {
-  /** The word or sentence to read now. A score counts only while it is still the one that was read. */
+  /** Returns the word or sentence to read now. When it changes, a score of the previous one is ignored. */
   item: () => Item | null | undefined
   text: (item: Item) => string
-  /** The recorder is about to start, and waits for this: let nothing sound. */
+  /** Called before the recording starts, which waits for the returned promise. All sounds must stop here. */
   onRecord?: () => void | Promise<void>
-  /** Also called for a late score of the same item. A made-up score has no `result`. */
+  /** Receives the service's score, or a made-up one without `result`. After a made-up score, the service's score may still follow. */
   onScore: (score: number, item: Item, result?: EvalResult) => void
-  /** The score for the service's `overall`. Unless it is given, a fair reading counts as a good one. */
+  /** Converts the service's `overall` to the score that is shown. By default, that is `liftEvalScore`. */
   score?: (overall: number) => number
-  /** Make a score up when none comes. Otherwise the reading ends without one, and a hidden page disconnects. */
+  /**
+   * If the service does not answer, a score is made up (the default). With `false`, the child is asked to read again, and the connection
+   * is closed while the page is hidden.
+   */
   fallback?: boolean
-  /** For scoring that can be switched off. */
+  /** Whether scoring is switched on, if the user can choose that. */
   enabled?: () => boolean
 }
 
 interface Attempt<Item> {
   item: Item | null | undefined
   text: string
-  /** Timers and recorder of the attempt end with it. */
+  /** Ends together with the attempt, and stops its timers and its recorder. */
   life: Lifetime
-  /** The service has been told, and waits for the recording. */
-  announced?: boolean
+  /** Whether the service has been told which text will be read. */
+  isPrepared?: boolean
   recording?: Recording
-  /** Its item was left: its answer counts no more, even if the item comes back. */
-  forgotten?: boolean
+  /** Whether the child has gone on to another item. A late score is ignored then, even if the child has come back to the first item. */
+  isOutdated?: boolean
 }
 
-const SECONDS = EVAL_RECORDER_SETTINGS.duration / 1000
-const BEFORE_RECORDING = 100
-const FALLBACK_AFTER = 5000
-const GIVE_UP_AFTER = 15000
+const MAX_RECORDING_SECONDS = EVAL_RECORDER_SETTINGS.duration / 1000
+const RECORDING_DELAY = 100
+/** After this time without an answer, a score is made up. */
+const FALLBACK_SCORE_DELAY = 5000
+const SCORE_TIMEOUT = 15000
+const RECORDER_START_TIMEOUT = 15000
 const RECORDING_FAILED = '录音失败，请重试'
 const SEND_FAILED = '发送录音失败'
 
-/** The system keeps the microphone from the app, whatever the app has been allowed. */
-const isRefusal = (error: unknown) => error instanceof Error && error.name === 'NotAllowedError'
+/** Whether the system refuses the microphone. It may do so although the app has the permission. */
+const isMicrophoneRefusal = (error: unknown) => error instanceof Error && error.name === 'NotAllowedError'
 
-/** Reads a word or sentence aloud for a score, on a page that rests while it is hidden. */
+/** Records how the child reads a word or sentence aloud, and gets a score for it. The recording stops when the page is hidden. */
 export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
   const service = createSpeechService(() => user.userInfo.id)
   const reading = useReadAloudWith(service, options)
-  page.onShow(reading.wake)
-  page.onHide(reading.rest)
+  page.onShow(reading.handlePageShow)
+  page.onHide(reading.handlePageHide)
   return reading
 }
 
-/** The same over a connection of the caller's, whether or not the page shows. */
+/** Does the same with a given connection, and continues while the page is hidden. */
 export function useReadAloudWith<Item>(service: SpeechService, options: ReadAloudOptions<Item>) {
   const { item, score: scoreOf = liftEvalScore, fallback = true, enabled = () => true } = options
-  const { granted, checkMicPermission, announce } = useReadiness(service, options)
+  const { granted, checkMicPermission, prepare } = useReadiness(service, options)
 
-  let attempt: Attempt<Item> | undefined
-  /** Readings that the service has, or will have, an answer to. */
-  let answerable: Attempt<Item>[] = []
+  let currentAttempt: Attempt<Item> | undefined
+  /** The attempts whose recordings were sent. Their scores may arrive late. */
+  let sentAttempts: Attempt<Item>[] = []
 
   const reading = reactive({
     step: 'idle' as ReadAloudStep,
     isRead: computed((): boolean => reading.step === 'recording'),
-    recordingCountdown: SECONDS,
+    recordingCountdown: MAX_RECORDING_SECONDS,
     currentWordScore: null as number | null,
     latestRecordingPath: '',
     granted,
     changeReadStatus,
     stopRecording,
     cancelRecording,
-    wake,
-    rest,
+    handlePageShow,
+    handlePageHide,
   })
 
-  /* One attempt */
+  /* An attempt to read the item. */
 
-  /** The record button. */
+  /** Starts a recording, after a tap on the microphone. */
   async function changeReadStatus() {
-    // A second tap of the same start.
+    // Ignore a double tap.
     if (reading.step === 'starting') return
     if (reading.step !== 'idle') return toast('正在评测中，请稍后再试')
-    const read = item()
-    const mine: Attempt<Item> = { item: read, text: read == null ? '' : options.text(read), life: new Lifetime() }
-    attempt = mine
+    const itemToRead = item()
+    const attempt: Attempt<Item> = { item: itemToRead, text: itemToRead == null ? '' : options.text(itemToRead), life: new Lifetime() }
+    currentAttempt = attempt
     reading.step = 'starting'
-    const obstacle = await announce(mine)
-    if (!mine.life.alive) return
-    if (obstacle !== undefined) {
+    const objection = await prepare(attempt)
+    if (!attempt.life.alive) return
+    if (objection !== undefined) {
       end()
-      if (obstacle) toast(obstacle)
+      if (objection) toast(objection)
       return
     }
-    mine.announced = true
-    await mine.life.pause(BEFORE_RECORDING)
+    attempt.isPrepared = true
+    await attempt.life.pause(RECORDING_DELAY)
     await options.onRecord?.()
-    if (mine.life.alive) startRecording(mine)
+    if (attempt.life.alive) startRecording(attempt)
   }
 
-  function startRecording(mine: Attempt<Item>) {
-    const { life } = mine
-    const recording = (mine.recording = record(EVAL_RECORDER_SETTINGS))
+  function startRecording(attempt: Attempt<Item>) {
+    const { life } = attempt
+    const recording = (attempt.recording = record(EVAL_RECORDER_SETTINGS))
     life.atEnd(recording.discard)
-    // The phone's own question about the microphone can stay without an answer.
-    const deaf = life.after(GIVE_UP_AFTER, () => fail(RECORDING_FAILED))
+    // The phone may ask for the permission in a dialog of its own. Until the user answers, the recorder neither starts nor fails.
+    const startTimeout = life.after(RECORDER_START_TIMEOUT, () => fail(RECORDING_FAILED))
     void recording.started.then(() => {
       if (!life.alive) return
-      clearTimeout(deaf)
-      reading.recordingCountdown = SECONDS
+      clearTimeout(startTimeout)
+      reading.recordingCountdown = MAX_RECORDING_SECONDS
       reading.step = 'recording'
       life.every(1000, () => {
         if (reading.step === 'recording' && --reading.recordingCountdown <= 0) stopRecording()
@@ -125,40 +130,40 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
     })
     recording.file.then(
       ({ path }) => {
-        if (life.alive) void send(mine, path)
+        if (life.alive) void send(attempt, path)
       },
       (error: unknown) => {
         console.error('录音错误', error)
         if (!life.alive) return
-        // No score is made up for what could not even begin.
-        if (fallback && reading.step !== 'starting') awaitScore(mine)
-        else fail(isRefusal(error) ? MICROPHONE_REFUSED : RECORDING_FAILED)
+        // If the recording has not even started, the child hasn't read anything: no score is made up.
+        if (fallback && reading.step !== 'starting') awaitScore(attempt)
+        else fail(isMicrophoneRefusal(error) ? MICROPHONE_REFUSED : RECORDING_FAILED)
       },
     )
   }
 
-  /** "读完了", or the time is up. */
+  /** Ends the recording and sends it: the child has tapped "读完了", or the time is up. */
   function stopRecording() {
-    if (!attempt || reading.step !== 'recording') return
-    attempt.recording?.stop()
-    awaitScore(attempt)
+    if (!currentAttempt || reading.step !== 'recording') return
+    currentAttempt.recording?.stop()
+    awaitScore(currentAttempt)
   }
 
-  /** The child turns to something else: nothing comes of what was being recorded. A score that is on its way still counts. */
+  /** Discards an unfinished recording. If it is finished already, its score still counts. */
   function cancelRecording() {
     if (reading.step !== 'waiting') end()
   }
 
-  async function send(mine: Attempt<Item>, path: string) {
+  async function send(attempt: Attempt<Item>, path: string) {
     reading.latestRecordingPath = path
-    // The recorder may have reached its own limit first.
-    awaitScore(mine)
-    answerable.push(mine)
+    // Needed if the recorder has stopped by itself, at its own time limit.
+    awaitScore(attempt)
+    sentAttempts.push(attempt)
     try {
       await sendRecordingToWebSocket(service.client, path, { delayMs: 200 })
     } catch {
-      answerable = answerable.filter((other) => other !== mine)
-      if (!mine.life.alive) return
+      sentAttempts = sentAttempts.filter((other) => other !== attempt)
+      if (!attempt.life.alive) return
       toast(SEND_FAILED)
       if (!fallback) end()
     }
@@ -168,27 +173,27 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
     if (reading.step === 'waiting') return
     reading.step = 'waiting'
     if (fallback) {
-      life.after(FALLBACK_AFTER, () => {
+      life.after(FALLBACK_SCORE_DELAY, () => {
         end()
-        settle(fallbackEvalScore())
+        showScore(fallbackEvalScore())
       })
-    } else life.after(GIVE_UP_AFTER, () => fail('没有收到评分，请再读一次'))
+    } else life.after(SCORE_TIMEOUT, () => fail('没有收到评分，请再读一次'))
   }
 
-  /** Ends a reading that the service knows of without a score. */
+  /** Ends the attempt without a score. Does nothing while it is being prepared: `prepare` reports its own errors. */
   function fail(message: string) {
-    if (!attempt?.announced) return
+    if (!currentAttempt?.isPrepared) return
     end()
     toast(message)
   }
 
   function end() {
-    attempt?.life.end()
-    attempt = undefined
+    currentAttempt?.life.end()
+    currentAttempt = undefined
     reading.step = 'idle'
   }
 
-  /* The answer */
+  /* The answer of the service. */
 
   service.listen({
     result: handleEvaluationResult,
@@ -196,64 +201,62 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
     close: () => fallback || fail(CONNECTION_FAILED),
   })
 
-  /** An answer that names its text is told from one to a later reading. */
   function handleEvaluationResult(result: EvalResult, refText?: string) {
-    const answered = answerable.filter(({ text }) => text === refText).at(-1) ?? answerable.at(-1)
-    if (!answered || answered.forgotten || !enabled() || answered.item !== item()) return
+    // A late result may belong to an earlier attempt. Without a text, it is taken for that of the latest one.
+    const attempt = sentAttempts.filter(({ text }) => text === refText).at(-1) ?? sentAttempts.at(-1)
+    if (!attempt || attempt.isOutdated || !enabled() || attempt.item !== item()) return
     const overall = Number(result.overall) || 0
-    if (attempt === answered) end()
-    settle(scoreOf(overall), result)
+    if (attempt === currentAttempt) end()
+    showScore(scoreOf(overall), result)
   }
 
-  function settle(score: number, result?: EvalResult) {
-    const read = item()
-    if (read == null) return
+  function showScore(score: number, result?: EvalResult) {
+    const scoredItem = item()
+    if (scoredItem == null) return
     reading.currentWordScore = score
-    options.onScore(score, read, result)
+    options.onScore(score, scoredItem, result)
   }
 
-  /* The page */
+  /* Changes of the page and the item. */
 
   watch(item, reset, { flush: 'sync' })
-  watch(enabled, (on) => (on ? open() : reset()), { immediate: true })
+  watch(enabled, (isEnabled) => (isEnabled ? connect() : reset()), { immediate: true })
   usePage().atEnd(close)
   onScopeDispose(close)
 
-  function open() {
+  function connect() {
     void checkMicPermission()
     void service.getVerificationJsons()
     service.initWebSocket()
   }
 
-  /** What was read is gone, and with it score, own recording and attempt. */
+  /** Clears the score and the recording, when the item changes or scoring is switched off. */
   function reset() {
     end()
-    for (const earlier of answerable) earlier.forgotten = true
+    for (const attempt of sentAttempts) attempt.isOutdated = true
     reading.currentWordScore = null
     reading.latestRecordingPath = ''
   }
 
-  /** The page shows. */
-  function wake() {
+  function handlePageShow() {
     if (!enabled()) return
     void checkMicPermission()
     if (!fallback) service.initWebSocket()
   }
 
-  /** The page is hidden. */
-  function rest() {
+  function handlePageHide() {
     if (fallback) {
       if (reading.step === 'recording') toast(SEND_FAILED)
       return cancelRecording()
     }
     service.client.close()
-    answerable = []
+    sentAttempts = []
     end()
   }
 
   function close() {
     end()
-    answerable = []
+    sentAttempts = []
     service.close()
   }
 

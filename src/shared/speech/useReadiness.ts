@@ -8,19 +8,19 @@ export const MICROPHONE_REFUSED = '请先打开APP的麦克风权限'
 export const CONNECTION_FAILED = '语音服务连接失败，请重试'
 
 export interface ReadinessOptions<Item> {
-  /** A tap asks for a microphone that was refused; otherwise it only says so. */
+  /** Without the microphone permission, a tap asks for it. By default, it only shows a toast. */
   asksForMicrophone?: boolean
-  /** A tap waits for a connection that is not there yet; otherwise it only says so. */
+  /** While the service is not connected, a tap waits for the connection. By default, it only shows a toast. */
   waitsForService?: boolean
-  /** What the service is told of the item, where that differs from the usual. */
-  startMessage?: (usual: EvalStartMessage, item: Item, app: EvalApp | undefined) => object
+  /** Returns the message that tells the service what will be read. By default, that is `defaultMessage`. */
+  startMessage?: (defaultMessage: EvalStartMessage, item: Item, app: EvalApp | undefined) => object
 }
 
-/** What a reading needs before anybody is heard: the microphone, and a service that knows who reads and what. */
+/** Checks what a recording needs: the microphone permission, and a connection to the speech service. */
 export function useReadiness<Item>(service: SpeechService, options: ReadinessOptions<Item>) {
-  const { asksForMicrophone = false, waitsForService = false, startMessage = (usual) => usual } = options
+  const { asksForMicrophone = false, waitsForService = false, startMessage = (defaultMessage) => defaultMessage } = options
 
-  /** The microphone may be used, as far as the last look tells. */
+  /** Whether the app had the microphone permission when that was last checked. */
   const granted = shallowRef(!asksForMicrophone)
 
   async function checkMicPermission() {
@@ -31,11 +31,14 @@ export function useReadiness<Item>(service: SpeechService, options: ReadinessOpt
     }
   }
 
-  /** Tells the service what is about to be read. Answers with what stands in the way, '' when the child has been told. */
-  async function announce({ item, text, life }: { item: Item | null | undefined; text: string; life: Lifetime }) {
+  /**
+   * Tells the service which text will be read. Returns undefined if the recording can begin, otherwise the text of a toast that says why
+   * not. The text is empty if a dialog has told the user already.
+   */
+  async function prepare({ item, text, life }: { item: Item | null | undefined; text: string; life: Lifetime }) {
     if (!granted.value) {
       if (asksForMicrophone) await checkMicPermission()
-      // It may have been allowed in the phone's settings since.
+      // The user may have granted the permission in the system settings meanwhile.
       else granted.value = hasMicrophonePermission()
     }
     if (!granted.value) return asksForMicrophone ? '' : MICROPHONE_REFUSED
@@ -49,9 +52,9 @@ export function useReadiness<Item>(service: SpeechService, options: ReadinessOpt
       if (!waitsForService) return '语音服务连接中，请稍后重试'
       if (!(await service.waitForWebSocket(life))) return CONNECTION_FAILED
     }
-    const isSent = await service.client.sendNow(startMessage(evalStartMessage(text), item, service.app()))
+    const isSent = await service.client.sendNow(startMessage(evalStartMessage(text), item, service.getEvalApp()))
     if (!isSent) return CONNECTION_FAILED
   }
 
-  return { granted, checkMicPermission, announce }
+  return { granted, checkMicPermission, prepare }
 }

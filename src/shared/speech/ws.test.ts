@@ -4,9 +4,9 @@ import { WebSocketClient, type WebSocketClientOptions } from './ws'
 
 vi.mock('@/phone/socket', () => ({ connectSocket: vi.fn(), socketsSupported: () => true }))
 
-/** The service's end of each connection, in the order in which they were opened. */
+/** The simulated sockets, in the order in which they were opened. `on` sends events to the client. */
 let connections: { on: Required<Parameters<typeof connectSocket>[2]>; sent: unknown[]; broken: boolean }[]
-/** What the client reports, and what leaves the phone, in one order. */
+/** The client's events and the frames that it has sent, in their order. */
 let log: string[]
 
 beforeEach(() => {
@@ -43,7 +43,7 @@ const clientWith = (options: Partial<WebSocketClientOptions> = {}) =>
     ...options,
   })
 
-test('texts written early leave in their order, before the page hears that the socket is open', async () => {
+test('texts that were queued before the socket was open are sent in their order, before `onOpen`', async () => {
   const client = clientWith()
   client.send({ a: 1 })
   client.send('second')
@@ -53,7 +53,7 @@ test('texts written early leave in their order, before the page hears that the s
   expect(log).toEqual(['sent {"a":1}', 'sent second', 'open'])
 })
 
-test('texts that could not be sent wait in front of the queue, and go out once', async () => {
+test('texts that could not be sent return to the front of the queue, and are sent only once', async () => {
   const client = clientWith()
   client.send('first')
   client.send('second')
@@ -67,7 +67,7 @@ test('texts that could not be sent wait in front of the queue, and go out once',
   expect(connections[1]!.sent).toEqual(['first', 'second', 'third'])
 })
 
-test('an unreachable service is tried again as often as allowed; the caller starts the count anew', async () => {
+test('the client retries `maxReconnectAttempts` times; `connect` resets the count', async () => {
   const client = clientWith()
   const refuse = async () => {
     const { on } = connections.at(-1)!
@@ -97,25 +97,25 @@ test('an unreachable service is tried again as often as allowed; the caller star
 
 test.each([
   [
-    'the service says goodbye',
+    'if the service closes the socket',
     (client: WebSocketClient) => (void client, connections[0]!.on.close({ code: 1000, reason: '' })),
     'close 1000 clean',
   ],
-  ['the page closes it', (client: WebSocketClient) => client.close(), 'close 1000 clean'],
-])('%s: nothing reconnects', async (_, close, told) => {
+  ['if the page closes the socket', (client: WebSocketClient) => client.close(), 'close 1000 clean'],
+])('%s, the client does not reconnect', async (_, close, event) => {
   const client = clientWith()
   client.connect()
   connections[0]!.on.open()
   close(client)
   await vi.advanceTimersByTimeAsync(60000)
-  expect(log).toEqual(['open', told])
+  expect(log).toEqual(['open', event])
   expect(connections).toHaveLength(1)
   client.send('again')
   connections[1]!.on.open()
   expect(connections[1]!.sent).toEqual(['again'])
 })
 
-test('closing cancels a planned reconnect, and an older connection is not heard any more', async () => {
+test('`close` cancels a scheduled reconnect, and messages of an earlier connection are ignored', async () => {
   const onMessage = vi.fn()
   const client = clientWith({ onMessage })
   client.connect()
@@ -130,7 +130,7 @@ test('closing cancels a planned reconnect, and an older connection is not heard 
   expect(onMessage.mock.calls).toEqual([[{ new: true }], ['plain']])
 })
 
-test('the heart beats while the socket is open', async () => {
+test('sends a heartbeat while the socket is open', async () => {
   const client = clientWith({ heartbeatInterval: 10000 })
   client.connect()
   connections[0]!.on.open()

@@ -3,7 +3,7 @@ import { SocketClient, textOf, type SocketOptions } from '@/shared/socket/client
 
 export type WebSocketClientOptions = Pick<SocketOptions, 'url'> & Partial<SocketOptions>
 
-/** The socket of the speech service, which also takes recordings. */
+/** The socket to the speech service. Unlike other sockets, it can send recordings. */
 export class WebSocketClient extends SocketClient {
   constructor(options: WebSocketClientOptions) {
     super({
@@ -24,12 +24,12 @@ export class WebSocketClient extends SocketClient {
     this.send({ type, data })
   }
 
-  /** Sends a text that makes sense now or never. False when it did not leave. */
+  /** Sends a text only if the socket is open, and does not queue it. Resolves with whether it was sent. */
   sendNow(data: string | object) {
     return this.sendUnqueued(textOf(data))
   }
 
-  /** Binary frames are never kept for later. False when the frame did not leave. */
+  /** Does the same with a binary frame. */
   async sendBinary(bytes: ArrayBuffer) {
     if (!this.isConnected) console.warn('WebSocket is not connected, cannot send binary data')
     return this.sendUnqueued(bytes)

@@ -15,7 +15,7 @@ import { pronunciationMode } from './pronunciationMode'
  */
 
 type Book = Partial<CurrentBook>
-/** A book from a list of books, where `id` may be a string. */
+/** A book from a list that the parent can choose from. Its `id` is left out: some lists have it as text. */
 type ListedBook = Omit<Book, 'id'> & { bookId: number }
 
 const BOOK_KEY = 'booklist'

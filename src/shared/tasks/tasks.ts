@@ -6,8 +6,8 @@ import { waitAtMost } from '@/shared/time/waitAtMost'
 
 /*
  * Reward tasks, such as "study words" or "share the calendar". When the child or the parent has done one, the page reports it with
- * `tryCompleteTaskByCode`, and the parent can collect the reward. The page need not wait for that: it never throws, and ignores tasks that
- * are done already.
+ * `tryCompleteTaskByCode`, and the parent can collect the reward. This function never throws, and ignores tasks that are done already, so
+ * pages need not wait for it.
  */
 
 /** The page that opens when the parent taps a task. `null`: none. */

@@ -7,11 +7,11 @@ const PAGE_SIZE = 10
 
 export type AlbumList = ReturnType<typeof useAlbumList>
 
-/** Albums that go on at the page's bottom. `failure` is the line for the log. */
-export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlbum>>, failure: string) {
+/** Returns a paged list of albums, which loads more when the user reaches the end of the page. */
+export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlbum>>, failureLabel: string) {
   const albums = usePagedList(({ pageNum }) => select({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list, totalPage }, pageNum) => !list?.length || (totalPage ? pageNum >= totalPage : list.length < PAGE_SIZE),
-    log: failure,
+    log: failureLabel,
   })
   usePage().onReachBottom(() => albums.items.length > 0 && albums.more())
   return albums

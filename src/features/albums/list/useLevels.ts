@@ -6,12 +6,12 @@ const mapLevelToTab = ({ id, levelName }: VideoAlbumLevel) => ({ key: String(id)
 
 export type Levels = ReturnType<typeof useLevels>
 
-/** The levels of albums as tabs, and the key of the chosen one, empty without tabs. */
+/** Returns the levels of albums as tabs, and the key of the chosen tab. It is empty if there are no tabs. */
 export function useLevels() {
   const tabs = usePagedList(async () => (await fetchAllVideoAlbumLevels(1)).map(mapLevelToTab), { log: '视频等级列表加载失败' })
   const active = shallowRef('')
 
-  /** The choice stays as long as its level does. */
+  /** Reloads the levels. If the chosen one no longer exists, chooses the first. */
   async function load() {
     await tabs.reload()
     if (!tabs.items.some(({ key }) => key === active.value)) active.value = tabs.items[0]?.key ?? ''

@@ -1,14 +1,14 @@
 import { isFlagged, parseOssImageList, type VideoAlbumDetail, type VideoAlbumVideo } from '@/api/videoAlbum'
 
-/* What an album's record says of it. The server keeps pictures and texts in the same fields. */
+/* Reads pictures, text and labels from an album's record. The server sends pictures and texts in the same fields. */
 
 export const VIDEO_ALBUM_META_TIP_LINES = [
   'AR值（阅读分级）：对应学生平均阅读水平，范围是0 到 12.9。',
   'RAZ 是 Reading A-Z的缩写：是一套像“爬楼梯”一样、难度逐级递增的英文读物分级，从aa到Z2共29个级别。',
 ]
 
-const NAMES_PICTURES = /,|\.(png|jpe?g|gif|webp|bmp)/i
-const IN_THE_BUCKET = /^(data|images)\//
+const PICTURE_LIST = /,|\.(png|jpe?g|gif|webp|bmp)/i
+const BUCKET_PATH = /^(data|images)\//
 
 export const isVideoAlbumCollected = (detail?: VideoAlbumDetail) =>
   detail?.collected === 1 || isFlagged(detail?.isCollect) || detail?.collectStatus === 1
@@ -22,7 +22,7 @@ export function getVideoAlbumDetailImages(detail: VideoAlbumDetail, videos: Vide
   const own = detail.subImage || detail.detailImage
   if (own) return parseOssImageList(own)
   const introduction = (detail.introduce || detail.detailIntro || '').trim()
-  if (!introduction.includes('<') && (NAMES_PICTURES.test(introduction) || IN_THE_BUCKET.test(introduction)))
+  if (!introduction.includes('<') && (PICTURE_LIST.test(introduction) || BUCKET_PATH.test(introduction)))
     return parseOssImageList(introduction)
   const pictured = videos.filter(({ images }) => images)
   return parseOssImageList((pictured.find(({ id }) => id === activeVideoId) ?? pictured[0])?.images)

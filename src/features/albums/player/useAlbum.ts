@@ -2,11 +2,11 @@ import { shallowReactive } from 'vue'
 import { selectVideoAlbumById, updateVideoAlbumCollect, type VideoAlbumDetail } from '@/api/videoAlbum'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { handedOverAlbum } from '../handOver'
+import { readHandedOverAlbum } from '../handOver'
 import { isVideoAlbumCollected } from './details'
 import type { Catalogue } from './useCatalogue'
 
-/** An album's record, loaded together with the beginning of its catalogue, and its place among the favourites. */
+/** Returns an album's record and whether it is a favourite. `load` also loads the first videos of the catalogue. */
 export function useAlbum(albumId: number, catalogue: Catalogue) {
   const album = shallowReactive({
     detail: undefined as VideoAlbumDetail | undefined,
@@ -20,7 +20,7 @@ export function useAlbum(albumId: number, catalogue: Catalogue) {
         await catalogue.open(applyDetail(await selectVideoAlbumById(albumId)))
       } catch (error) {
         console.error('课程详情加载失败', error)
-        const row = handedOverAlbum(albumId)
+        const row = readHandedOverAlbum(albumId)
         if (row) await catalogue.reload(applyDetail(row))
       }
       album.loading = false

@@ -4,7 +4,7 @@ import { useCatalogue } from './useCatalogue'
 
 vi.mock('@/http/http')
 
-/** An album of 25 videos whose ids are their episodes. */
+/** Mocks the server: the album has `count` videos with the ids 1, 2 and so on. `flagged` is the id of the last viewed one. */
 function serve({ flagged = 0, failingPage = 0, count = 25 } = {}) {
   const videos = Array.from({ length: count }, (_, index) => ({ id: index + 1, episode: index + 1, lastView: index + 1 === flagged }))
   vi.mocked(httpPost).mockImplementation(async (_url, body) => {
@@ -30,21 +30,21 @@ test.each([
   { lastVideoId: 99, opens: 1, loaded: 25 },
   { lastVideoId: 22, shared: 12, opens: 12, loaded: 20 },
   { lastVideoId: 22, failingPage: 2, opens: 1, loaded: 10 },
-])('which video opens: %j', async ({ lastVideoId, shared = 0, flagged, failingPage, opens, loaded }) => {
+])('opens the right video: %j', async ({ lastVideoId, shared = 0, flagged, failingPage, opens, loaded }) => {
   serve({ flagged, failingPage })
   const catalogue = useCatalogue(1, shared)
   await catalogue.open({ id: 1, lastVideoId })
   expect([catalogue.active?.id, catalogue.videos.length]).toEqual([opens, loaded])
 })
 
-test("the album's own videos stand in for a catalogue that fails", async () => {
+test("if the catalogue fails to load, shows the videos in the album's record", async () => {
   serve({ failingPage: 1 })
   const catalogue = useCatalogue(1, 0)
   await catalogue.open({ id: 1, videoList: [{ id: 8, episode: 2 }, { id: 9 }] })
   expect(catalogue.videos.map(({ id }) => id)).toEqual([9, 8])
 })
 
-test('an album without videos has failed at first, and is empty after a reload', async () => {
+test('an album without videos shows a failure at first, and an empty list after a reload', async () => {
   serve({ count: 0 })
   const catalogue = useCatalogue(1, 0)
   await catalogue.open({ id: 1 })
@@ -53,7 +53,7 @@ test('an album without videos has failed at first, and is empty after a reload',
   expect(catalogue.failed).toBe(false)
 })
 
-test('a further page that fails is asked for again', async () => {
+test('a later page that has failed is loaded again', async () => {
   serve({ failingPage: 2 })
   const catalogue = useCatalogue(1, 0)
   await catalogue.open({ id: 1 })
@@ -63,7 +63,7 @@ test('a further page that fails is asked for again', async () => {
   expect(catalogue.videos).toHaveLength(25)
 })
 
-test('a video counts one view within 600 ms', async () => {
+test('a video counts at most one view within 600 ms', async () => {
   vi.useFakeTimers()
   serve()
   const catalogue = useCatalogue(1, 0)

@@ -7,20 +7,23 @@ import {
   type VideoAlbumDetail,
   type VideoAlbumVideo,
 } from '@/api/videoAlbum'
-import { markVideoAlbumLastView, mergeVideoList, normalizeVideoAlbumVideos, sortVideoAlbumVideos, videoToGoOnWith } from './videos'
+import { findNextVideoId, markVideoAlbumLastView, mergeVideoList, normalizeVideoAlbumVideos, sortVideoAlbumVideos } from './videos'
 
 const VIDEO_PAGE_SIZE = 10
-/** Choosing a video and its start count as one view. */
+/** A video is reported when it is chosen and when it starts. Within this time, both count as one view. */
 const VIDEO_VIEW_REPORT_DEBOUNCE_MS = 600
 
 export type Catalogue = ReturnType<typeof useCatalogue>
 
-/** The videos of an album, fetched no further than they are needed, and the one in the player. A link may name that one. */
+/**
+ * Returns the videos of an album and the active one, which is in the player. Loads only as many pages as needed.
+ * `pendingShareVideoId` is the video that a shared link opens, or 0.
+ */
 export function useCatalogue(albumId: number, pendingShareVideoId: number) {
   let album: VideoAlbumDetail = { id: albumId }
   let pageNum = 1
   let totalPage = 0
-  let reported = { id: 0, time: 0 }
+  let lastReport = { id: 0, time: 0 }
 
   const catalogue = shallowReactive({
     videos: [] as VideoAlbumVideo[],
@@ -33,7 +36,7 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
       return catalogue.videos.find(({ id }) => id === catalogue.activeVideoId)
     },
 
-    /** The first load of an album. Without any video it counts as failed. */
+    /** Loads the videos when the page opens. If there are none, sets `failed`, so that the parent can retry. */
     async open(detail: VideoAlbumDetail) {
       await load(detail)
       if (!catalogue.videos.length) catalogue.failed = true
@@ -41,20 +44,20 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
 
     async reload(detail = album) {
       await load(detail)
-      if (catalogue.failed && !normalizeVideoAlbumVideos(album).length) begin([])
+      if (catalogue.failed && !normalizeVideoAlbumVideos(album).length) showVideos([])
     },
 
-    more: () => loadFurther('课程目录加载更多失败'),
+    more: () => tryNextPage('课程目录加载更多失败'),
 
     async all() {
-      while (await loadFurther('课程目录全量加载失败'));
+      while (await tryNextPage('课程目录全量加载失败'));
     },
 
-    /** Counts a view of the active video, at once and whatever the server says. */
+    /** Adds a view to the active video on the screen, and reports it to the server. */
     recordVideoView() {
       const id = catalogue.activeVideoId
-      if (!id || (id === reported.id && performance.now() - reported.time < VIDEO_VIEW_REPORT_DEBOUNCE_MS)) return
-      reported = { id, time: performance.now() }
+      if (!id || (id === lastReport.id && performance.now() - lastReport.time < VIDEO_VIEW_REPORT_DEBOUNCE_MS)) return
+      lastReport = { id, time: performance.now() }
       catalogue.videos = catalogue.videos.map((video) => (video.id === id ? { ...video, viewNum: (video.viewNum ?? 0) + 1 } : video))
       addVideoView(id).catch((error: unknown) => console.warn('[album-detail] addVideoView', error))
     },
@@ -62,11 +65,13 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
 
   const isLoaded = (videoId?: number) => catalogue.videos.some(({ id }) => id === videoId)
   const hasMore = () => !totalPage || pageNum < totalPage
-  const take = (videos: VideoAlbumVideo[]) => (catalogue.videos = markVideoAlbumLastView(sortVideoAlbumVideos(videos), album.lastVideoId))
+  const setVideos = (videos: VideoAlbumVideo[]) =>
+    (catalogue.videos = markVideoAlbumLastView(sortVideoAlbumVideos(videos), album.lastVideoId))
 
-  function begin(videos: VideoAlbumVideo[]) {
-    take(videos)
-    catalogue.activeVideoId = isLoaded(pendingShareVideoId) ? pendingShareVideoId : videoToGoOnWith(catalogue.videos)
+  /** Replaces the videos and chooses the active one. */
+  function showVideos(videos: VideoAlbumVideo[]) {
+    setVideos(videos)
+    catalogue.activeVideoId = isLoaded(pendingShareVideoId) ? pendingShareVideoId : findNextVideoId(catalogue.videos)
   }
 
   async function fetchPage(wanted: number) {
@@ -75,10 +80,10 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
     return normalizeSelectVideosResponse(answer)
   }
 
-  /** Gives whether the page had videos. */
+  /** Returns whether the page contained videos. */
   async function addNextPage() {
     const videos = await fetchPage(pageNum + 1)
-    take(mergeVideoList(catalogue.videos, videos))
+    setVideos(mergeVideoList(catalogue.videos, videos))
     return videos.length > 0
   }
 
@@ -92,25 +97,25 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
     ;[album, pageNum, totalPage] = [detail, 1, 0]
     Object.assign(catalogue, { loading: true, failed: false })
     try {
-      begin(await fetchPage(1))
+      showVideos(await fetchPage(1))
       await ensureActiveVideoLoaded()
     } catch (error) {
       console.error('课程目录加载失败', error)
       catalogue.failed = true
       const embedded = normalizeVideoAlbumVideos(album)
-      if (embedded.length) begin(embedded)
+      if (embedded.length) showVideos(embedded)
     }
     if (catalogue.videos.length) pendingShareVideoId = 0
     catalogue.loading = false
   }
 
-  async function loadFurther(failure: string) {
+  async function tryNextPage(failureLabel: string) {
     if (catalogue.loading || catalogue.loadingMore || !hasMore()) return false
     catalogue.loadingMore = true
     try {
       return await addNextPage()
     } catch (error) {
-      console.error(failure, error)
+      console.error(failureLabel, error)
       return false
     } finally {
       catalogue.loadingMore = false

@@ -4,7 +4,7 @@ import { toast } from '@/phone/screen'
 import { usePoster } from '@/shared/poster/poster'
 import type { PosterPen } from '@/shared/poster/posterPen'
 
-/** Every album's poster carries the same code: it leads to the app. */
+/** The QR code on the posters of all albums. It leads to the app. */
 export const DEFAULT_SHARE_QR_IMAGE = getOssImageUrl('images/home/default_inviter.jpg')
 
 export const POSTER_TEXTS = {
@@ -59,22 +59,22 @@ export function useSharePoster(cover: () => string) {
       texts: { drawing: '海报生成中...', save: '长按保存海报', saved: '已保存到相册', saveFailed: '保存失败，请检查权限' },
     },
   )
-  let closing: ReturnType<typeof page.after>
-  let openings = 0
+  let closeTimer: ReturnType<typeof page.after>
+  let latestOpening = 0
 
   async function openSharePoster() {
     if (poster.shown) return
-    clearTimeout(closing)
-    const mine = ++openings
+    clearTimeout(closeTimer)
+    const opening = ++latestOpening
     const drawn = await poster.open()
-    if (drawn || mine !== openings || !poster.shown || !page.alive) return
+    if (drawn || opening !== latestOpening || !poster.shown || !page.alive) return
     console.error('打开分享海报失败')
     poster.close()
   }
 
   async function saveSharePoster() {
     if (poster.busy) toast('生成中...')
-    else if (await poster.save()) closing = page.after(CLOSE_AFTER_MS, poster.close)
+    else if (await poster.save()) closeTimer = page.after(CLOSE_AFTER_MS, poster.close)
   }
 
   return { poster, openSharePoster, saveSharePoster }

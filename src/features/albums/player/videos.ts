@@ -2,12 +2,12 @@ import { isFlagged, normalizeSelectVideosResponse, type VideoAlbumDetail, type V
 import { getOssDataUrl } from '@/http/hosts'
 import { twoDigits } from '@/shared/time/clock'
 
-/* An album's videos: their order, what is said of each, and which of them opens. */
+/* The videos of an album: their order, names and durations, and which one opens first. */
 
 const NO_DURATION = '--:--'
 const NO_NAME = '未命名课程'
 
-function clock(hours: number, minutes: number, seconds: number) {
+function formatTime(hours: number, minutes: number, seconds: number) {
   const short = `${twoDigits(minutes)}:${twoDigits(seconds)}`
   return hours > 0 ? `${hours}:${short}` : short
 }
@@ -16,7 +16,7 @@ function normalizeDurationTimeString(text: string) {
   const parts = text.split(':').map(Number)
   if (parts.length < 2 || parts.length > 3 || !parts.every(Number.isFinite)) return text.trim()
   const [seconds = 0, minutes = 0, hours = 0] = parts.reverse()
-  return clock(hours, minutes, seconds)
+  return formatTime(hours, minutes, seconds)
 }
 
 export function formatVideoDuration(duration?: number | string | null) {
@@ -24,7 +24,7 @@ export function formatVideoDuration(duration?: number | string | null) {
   if (typeof duration === 'string' && duration.includes(':')) return normalizeDurationTimeString(duration)
   const seconds = Math.floor(Number(duration))
   if (!Number.isFinite(seconds) || seconds < 0) return NO_DURATION
-  return clock(Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60)
+  return formatTime(Math.floor(seconds / 3600), Math.floor((seconds % 3600) / 60), seconds % 60)
 }
 
 const episodeOf = ({ episode = 0 }: VideoAlbumVideo) => (episode > 0 ? `第${episode}集` : '')
@@ -52,7 +52,7 @@ export const sortVideoAlbumVideos = (videos: VideoAlbumVideo[]) =>
 export const markVideoAlbumLastView = (videos: VideoAlbumVideo[], lastVideoId?: number) =>
   videos.map((video) => ({ ...video, isLastView: isFlagged(video.isLastView) || isFlagged(video.lastView) || video.id === lastVideoId }))
 
-/** The videos that an album's own record brings along. */
+/** Returns the videos that the album's own record contains. */
 export const normalizeVideoAlbumVideos = ({ videoList, videos, lastVideoId }: VideoAlbumDetail) => {
   const rows = videoList ?? videos
   return markVideoAlbumLastView(sortVideoAlbumVideos(normalizeSelectVideosResponse(Array.isArray(rows) && rows)), lastVideoId)
@@ -61,8 +61,8 @@ export const normalizeVideoAlbumVideos = ({ videoList, videos, lastVideoId }: Vi
 export const mergeVideoList = (loaded: VideoAlbumVideo[], page: VideoAlbumVideo[]) =>
   [...loaded, ...page].filter((video, index, all) => all.findIndex(({ id }) => id === video.id) === index)
 
-/** The id of the video after the last viewed one, else of that one, else of the first; 0 without videos. */
-export function videoToGoOnWith(videos: VideoAlbumVideo[]) {
+/** Returns the id of the video after the last viewed one, or of the last viewed one if it is the end. If none was viewed, of the first. */
+export function findNextVideoId(videos: VideoAlbumVideo[]) {
   const last = videos.findIndex(({ isLastView }) => isLastView)
   return (videos[last + 1] ?? videos[last])?.id ?? 0
 }

@@ -19,7 +19,7 @@ export interface BattleQuery {
   roomNo?: string
 }
 
-/** After the learner's return, a page that was suspended learns only with a delay that its connection broke. */
+/** If the connection broke while the page was suspended, the browser reports this only a moment after the learner's return. */
 const RECONNECT_DELAY = 200
 
 /** Which text the exit dialog shows: the opponent has left, the learner is about to leave, or the learner is offline. */
@@ -28,7 +28,7 @@ export type ExitForm = 'fled' | 'inBattle' | 'offline'
 interface Exit {
   /** The exit dialog that is open. */
   form?: ExitForm
-  /** What the server is told when the page closes. "quits" costs the learner the entry fee, "opponentGone" does not. */
+  /** What the server is told when the page closes. During a battle, "quits" costs the learner the entry fee; "opponentGone" never does. */
   report?: 'quits' | 'opponentGone'
 }
 
@@ -114,7 +114,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     connection(isConnected: boolean) {
       if (isInvite && !isConnected && !contest.value?.isAgainstRobot) return interrupt()
       contest.value?.opponentWatch.connectionChanged(isConnected)
-      // The message that the learner has returned may have been lost with the previous connection.
+      // Tell the opponent again: the previous message may have been lost with the broken connection.
       if (isConnected) sendPresence()
     },
   }
@@ -207,7 +207,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (situation.value === 'waiting' && isTooLate) return reenterRoom()
     if (situation.value === 'interruptionDismissed') return changeSituation('interrupted')
     if (!isPlaying()) return
-    // Another window may have ended a battle: all windows share the stored status.
+    // All windows share the stored status. It is empty if a battle in another window has ended.
     if (!isBattleRunning()) return changeSituation('interrupted')
     sendPresence()
     if (!isTooLate) return contest.value?.resume()
@@ -216,7 +216,10 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     endEarly('endedWithoutLearner')
   }
 
-  /** Leaves the room and enters it again. The learner may have spent the time away on choosing whom to invite. */
+  /**
+   * Leaves the room and enters it again with a new connection. Before the battle, a long absence is normal: the learner may be inviting
+   * a classmate in another app.
+   */
   function reenterRoom() {
     send(leaveCode, { deduct: 0 })
     room?.reenter()
@@ -225,7 +228,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   page.onReady(() => {
     if (isInvite) return
     begin(store.matchData ?? { roomNo: '', questions: [] })
-    // Without a connection, the match was restored from storage after the phone had closed the app. A person no longer waits then.
+    // If the phone closed the app during the battle, the match was restored from storage, but there is no connection. An opponent who
+    // is a person has left by now.
     if (!store.pkWs && opponent.value && !contest.value!.isAgainstRobot) endEarly('endedWithoutLearner')
     store.pkWs?.setOnMessage(socketListener.message)
     store.pkWs?.setOnConnection(socketListener.connection)

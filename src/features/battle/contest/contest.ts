@@ -8,7 +8,7 @@ import { COUNTDOWN_DURATION, isRight, personRow, robotRow, tappedRow, TIME_TO_AN
 
 export const SECONDS_TO_ANSWER = TIME_TO_ANSWER / 1000
 const START_SOUND_TIMEOUT = 5000
-/** How long the right option stays marked after both have answered, and how long the next question shows before its clock starts. */
+/** The pause after both players have answered, and the one between showing the next question and starting its clock. */
 const QUESTION_PAUSE = 500
 const MAX_ROBOT_DELAY = 5000
 const FLASH_DURATIONS = { myPoints: 2000, opponentPoints: 2000, combo: 1000, lastBanner: 1000 }
@@ -164,7 +164,7 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     if (!life.alive || answeredIndex < 0) return
     receivedAnswers[answeredIndex] = progress
     if (answeredIndex > state.currentQuestionIndex) {
-      // The opponent must have answered the current question, too. If that answer was lost, its points follow from the totals.
+      // The opponent must have answered the current question, too. If that answer was lost, compute its points from the total scores.
       const score = progress.score - progress.addScore
       receivedAnswers[state.currentQuestionIndex] ??= { wordId: question().wordId, score, addScore: score - state.opponentScore }
     }

@@ -58,7 +58,7 @@ export function watchOpponent(life: Lifetime, onTimeout: () => void) {
       returnDeadline = Infinity
       allowWholeQuestion()
     },
-    /** Call it when this phone's own connection opens or breaks. Reconnecting may take several attempts. */
+    /** Call it when this phone's own connection opens or breaks. A break extends the deadlines by the time that reconnecting may take. */
     connectionChanged: (isConnected: boolean) => (isConnected ? allowWholeQuestion() : extendDeadlines(MAX_TIME_AWAY)),
     /** Call it when this page is shown or hidden. */
     visibilityChanged(isVisible: boolean) {

@@ -57,18 +57,21 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     const { bookId, gradeId } = getLearner()
     createRoomQuestion({ bookId, model, gradeId }).then(
       (room) => (state.roomNo = room?.roomNo ?? ''),
-      // Without a room number the page shows no invite button, and the wait ends after 90 seconds.
+      // If this fails, the page shows no invite button, and closes after `MAX_WAIT_SECONDS`.
       () => {},
     )
   }
 
-  /** Reports the failure as soon as this page is on top: before, the socket in the store may belong to a battle on the page above. */
+  /**
+   * Calls `on.failed`, which closes the connection in the store. While another page covers this one, that connection may belong to a
+   * battle there. Then this waits until the learner returns.
+   */
   function fail() {
     if (page.onTop.value) on.failed()
     else page.onShow(on.failed)
   }
 
-  /** Connects the owner at the first invitation. */
+  /** Connects the owner when they invite somebody for the first time. */
   function shareBtn() {
     if (!store.pkWs) connect(() => [ownerFrame(mode, state.roomNo)])
   }

@@ -7,7 +7,7 @@ import type { PkMode, PkOption, PkQuestion } from '@/store/pkMatch'
 
 export const COUNTDOWN_DURATION = 3000
 export const TIME_TO_ANSWER = 10000
-/** A player who is in another app for so long is out of the battle. */
+/** In a battle between two people, a player who stays in another app for this long has left the battle. */
 export const MAX_TIME_AWAY = 10000
 
 export const isRight = (option?: PkOption) => option?.flag === 1

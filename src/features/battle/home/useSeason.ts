@@ -8,7 +8,7 @@ import { checkRegularly } from '@/shared/errands/onResolved'
 import { resolveErrands } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
 
-/** How long the page waits for a battle's result to be submitted, before it sets up the day without it. */
+/** How long `useSeason` waits for a battle's result to be submitted, before it goes on without that result. */
 const MAX_SUBMISSION_WAIT = 3 * 60_000
 
 /** Returns the recent battles whose results the server may lack. */
@@ -18,17 +18,20 @@ const pendingSubmissions = () => pendingErrands(submitPk.url).filter(({ writtenA
 export function useSeason() {
   const page = usePage()
   const settlement = useErrand(settleRank, '赛季结算')
-  /** The previous season, until the learner has seen its figures. The server may have settled it already. */
+  /**
+   * The id of the previous season, until its final figures have been loaded. Kept for a retry: after the server has settled the season,
+   * it doesn't send this id again.
+   */
   let unseenSeasonId: number | undefined
   /**
-   * Says that the day has still to be set up and the season to be loaded. "reload": the season was already loaded once, because a
-   * battle's result was pending.
+   * What `initPkDate` has still to do. "load": load the season. "reload": load it again, because the figures on the screen lack a battle
+   * whose result was pending.
    */
   let dueLoad: 'load' | 'reload' | undefined
 
   const season = shallowReactive({
     pkData: {} as Partial<PkHomepageData>,
-    /** Set while the settlement popup is open, and empty until its figures have loaded. */
+    /** The final figures of the previous season. Set while their popup is open, and empty until they have loaded. */
     settleRankData: undefined as Partial<PkSettlement> | undefined,
     getPkData,
   })
@@ -40,7 +43,7 @@ export function useSeason() {
       const { seasonId, seasonIdNow } = pkData
       season.pkData = pkData
       if (seasonId !== seasonIdNow) unseenSeasonId = seasonId
-      // The figures must include the last battle, so its result is submitted first.
+      // Settle the season only when no result is pending: its final figures must include the last battle.
       if (unseenSeasonId === undefined || dueLoad || pendingSubmissions().length) return
       season.settleRankData ??= {}
       const figures = await settlement.send({ seasonId: unseenSeasonId })
@@ -54,9 +57,9 @@ export function useSeason() {
   }
 
   /**
-   * Sets up the day and loads the season. When a day is set up, the server cancels battles without a result, and may refuse the result
-   * later. Therefore pending results are submitted first. After midnight, a result that can't be submitted no longer delays this: the
-   * new day has no quick battles until it is set up.
+   * Makes the server prepare today's battles, and loads the season. Pending results are submitted first, because the server then cancels
+   * battles without a result. If a result of today can't be submitted, this waits for it up to `MAX_SUBMISSION_WAIT`. It doesn't wait
+   * for a result of yesterday: there are no quick battles today until the server has prepared them.
    */
   async function initPkDate() {
     await resolveErrands(submitPk.url)
@@ -69,7 +72,7 @@ export function useSeason() {
     } catch (error) {
       return console.error(error)
     }
-    // While the settlement popup is open, don't reload: its button does so.
+    // Don't reload while the popup of the previous season is open: that would close it. Its button reloads the season.
     if (!isReload || !season.settleRankData) await getPkData()
   }
 

@@ -30,7 +30,7 @@ export function startMatching(page: Page<{ model?: string }>) {
   /** Set while the page is hidden. */
   let absence: { since: number; timer?: ReturnType<typeof setTimeout> } | undefined
 
-  // The flag is stored, and stays set if the app was closed during a battle.
+  // `isNavigatingToGame` is stored on the phone. It is still true if the app was closed during a battle.
   store.setNavigatingToGame(false)
 
   function requestMatch() {

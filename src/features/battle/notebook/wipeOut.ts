@@ -8,7 +8,7 @@ export const moveToFirst = <Item>(items: Item[], position: number) => [
   ...items.filter((_, index) => index !== position),
 ]
 
-/** Leaves out the words that the child has cleared since, and groups without other words. */
+/** Removes the words that the child has cleared since the list was loaded, and groups that are empty then. */
 export const withoutCleared = (clearedIds: ReadonlySet<Id>, groups: WordMistakes[]) =>
   groups
     .map((group) => ({

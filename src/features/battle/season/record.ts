@@ -9,7 +9,7 @@ export function getProgressPercent(exp = 0, minExp = 0) {
 /** Returns the rank after `rank`, or `rank` itself if it is the highest. */
 const getTargetRank = (rank: PkRankConfig, ladder: PkRankConfig[]) => ladder.find(({ sort }) => sort === rank.sort + 1) ?? rank
 
-/** Returns what the player still needs: under their own rank, to reach the next one; under a higher rank, to reach that one. */
+/** Returns the text on a rank's card: for the player's own rank what the next one needs, for a higher rank what that rank needs. */
 export function getDisplayText(rank: PkRankConfig, ladder: PkRankConfig[], { sort, exp = 0, winCount = 0 }: PkSeasonUser) {
   const needs = ({ minMatchCount = 0, minExp = 0 }: Partial<PkRankConfig>) =>
     `需赢${Math.max(minMatchCount - winCount, 0)}局和${Math.max(minExp - exp, 0)}经验值`

@@ -79,8 +79,8 @@ export class PkWebSocket extends SocketClient {
   }
 
   /**
-   * Replaces `onConnection`. If the connection was interrupted before, the new callback is called at once: messages of the opponent
-   * may be late.
+   * Replaces `onConnection`. If the connection broke earlier and is open again, calls the new callback at once: the game page then
+   * waits longer for the opponent's messages, which may be late.
    */
   setOnConnection(callback: (isConnected: boolean) => void) {
     this.callbacks.onConnection = callback
@@ -98,7 +98,7 @@ export class PkWebSocket extends SocketClient {
     this.isClosingWhenSent = false
   }
 
-  /** Closes the connection after the queued messages were sent. If it is broken, it reconnects for that. */
+  /** Sends the queued messages and closes the connection. If the connection is broken, reconnects first. */
   closeWhenSent() {
     if (this.isConnected) return this.close()
     this.isClosingWhenSent = true

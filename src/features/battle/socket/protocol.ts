@@ -65,7 +65,10 @@ export function matchFrame(mode: Mode): PkClientMessage {
   return { code: PkMessageCode.MATCH, mode, bookId, toId: 0, toRole: 'user', gradeId }
 }
 
-/** Cancels the search or, with `toId` and `roomNo`, the match that was found. The server expects mode 1 in any battle mode. */
+/**
+ * Cancels the search for an opponent or, with `toId` and `roomNo`, the match that was found. The server expects `mode: 1` here, also if
+ * the learner has chosen mode 2.
+ */
 export const cancelFrame = (toId?: number, roomNo?: string): PkClientMessage =>
   toId
     ? { code: PkMessageCode.LEAVE_QUICK, mode: 1, ...getLearner(), toId, toRole: 'user', roomNo }

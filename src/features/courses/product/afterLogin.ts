@@ -2,8 +2,8 @@ import { getStored, removeStored } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
 
 /*
- * Guests must sign in to buy a course, and then return to it. The login page gets the address of the course as `redirect`. In case the
- * product page is opened without an id, the id is stored, too.
+ * Guests must sign in to buy a course, and return to it afterwards: the login page gets its address as `redirect`. Its id is also stored,
+ * in case the product page is opened without one.
  */
 
 const PENDING_COURSE_GOODS_ID_KEY = 'PENDING_COURSE_GOODS_ID'

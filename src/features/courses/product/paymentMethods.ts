@@ -2,8 +2,8 @@ import { PaymentMethod } from '@/api/payments'
 import { amountOf, roundToCents } from '@/shared/payment/money'
 
 /*
- * The wallet can pay if its balance covers the total. If it covers only a part, the wallet and WeChat can pay together. WeChat alone can always
- * pay. The unit price doesn't matter.
+ * The wallet can pay if its balance covers the total. If it covers only a part, wallet and WeChat can pay together. WeChat alone can
+ * always pay. The unit price doesn't matter.
  */
 
 export const canUseWalletPay = (balance: unknown, total: unknown) => amountOf(total) > 0 && amountOf(balance) >= amountOf(total)

@@ -2,7 +2,7 @@ import type { CourseGoods, CourseGoodsSpec } from '@/api/goods'
 import { getOssDataUrl } from '@/http/hosts'
 import { DEFAULT_COURSE_PICTURE, parseCourseGoodsImages } from '@/shared/courses/goods'
 
-/* What the product page shows above the pay panel: pictures, prices and the number of buyers. */
+/* The pictures, the prices and the number of buyers that the product page shows. */
 
 export function picturesOf({ images }: Pick<CourseGoods, 'images'>) {
   const { mainImages, detailImages } = parseCourseGoodsImages(images)

@@ -13,7 +13,7 @@ import { useUserStore } from '@/store/user'
 
 export type Basket = ReturnType<typeof useBasket>
 
-/** The choices in the pay panel: the student, the variant (`spec`) and the number of class hours. Also computes the price for this parent. */
+/** The choices in the pay panel: the student, the variant (`spec`) and the number of class hours (`count`). Also computes their price. */
 export function useBasket(goods: () => CourseGoods | undefined) {
   const user = useUserStore()
   const student = shallowRef<MergedStudent>()
@@ -32,19 +32,19 @@ export function useBasket(goods: () => CourseGoods | undefined) {
   let latestLoad = 0
 
   async function loadSelectedStudent() {
-    const load = ++latestLoad
+    const thisLoad = ++latestLoad
     loadingStudents.value = true
     // Show the stored student at once. The lists from the server may contain a newer record of the same student.
     student.value = getSelectedStudent() ?? student.value
     try {
       const students = await fetchMergedStudents()
-      if (load !== latestLoad) return
+      if (thisLoad !== latestLoad) return
       student.value = resolveActiveStudent(students)
       if (student.value) setSelectedStudent(student.value)
     } catch (error) {
       console.error('获取学生信息失败', error)
     } finally {
-      if (load === latestLoad) loadingStudents.value = false
+      if (thisLoad === latestLoad) loadingStudents.value = false
     }
   }
 

@@ -4,7 +4,7 @@ import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { isUserLoggedInForPendingCheck as isUserLoggedIn } from '@/shared/account/pendingExperienceOrder'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
-import { forgetHandedOverCourse, handedOverCourse } from '@/shared/courses/ways'
+import { forgetHandedOverCourse, readHandedOverCourse } from '@/shared/courses/ways'
 import {
   buildCourseGoodsDetailLoginQuery,
   clearPendingCourseGoodsId,
@@ -58,7 +58,7 @@ export function useProduct() {
   }
 
   async function load() {
-    const handedOver = handedOverCourse(product.id)
+    const handedOver = readHandedOverCourse(product.id)
     if (handedOver) {
       show(handedOver)
       return forgetHandedOverCourse()
@@ -77,7 +77,7 @@ export function useProduct() {
   function findProduct() {
     product.id ||= getPendingCourseGoodsId()
     if (!product.id || product.goods) return
-    if (!isUserLoggedIn() && !handedOverCourse(product.id)) {
+    if (!isUserLoggedIn() && !readHandedOverCourse(product.id)) {
       page.turnsGuestsAway = true
       void redirectToLogin()
     } else if (product.state === 'idle') void load()

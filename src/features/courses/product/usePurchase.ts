@@ -39,7 +39,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   }
   const pay = usePayment({
     needsOrderId: true,
-    // If an earlier payment for the same variant turns out to have succeeded, leave the panel, so that the parent doesn't pay again.
+    // If an earlier payment for this variant turns out to have succeeded, opens the order list, so that the parent doesn't pay again.
     onEarlierSuccess: (_, sent) => showPayPanel.value && isForChosenSpec(sent) && openNextPage(ORDER_LIST_PATH),
     isUnchanged,
   })
@@ -66,12 +66,12 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   }
 
   /**
-   * Returns whether the balance still covers the confirmed order: it may have been spent in another window meanwhile. If it doesn't, shows a
-   * message and chooses another method.
+   * Returns whether the balance still covers the confirmed order: it may have been spent in another window. If it doesn't, shows a message
+   * and chooses another method.
    */
   function validatePaymentMethod() {
     if (!confirmedOrder) return false
-    const { payment, points = 0 } = confirmedOrder.paying
+    const { payment, points = 0 } = confirmedOrder.paymentFields
     if (payment === PaymentMethod.Wallet && !canUseWalletPay(balance.value, confirmedOrder.total))
       toast('余额不足，请使用微信支付或组合支付')
     else if (payment === PaymentMethod.Combined && !(points && points <= balance.value)) toast('组合支付金额异常，请重新选择支付方式')
@@ -100,8 +100,8 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   function currentOrder() {
     const { student, spec, count, total } = basket
     const points = calcComboPayAmount(...amounts())?.balancePay
-    const paying = { payment: method.value, points, inviterPhone: referrer.orderPhone }
-    return student && spec && { choice: { student, spec, count }, total, paying }
+    const paymentFields = { payment: method.value, points, inviterPhone: referrer.orderPhone }
+    return student && spec && { choice: { student, spec, count }, total, paymentFields }
   }
 
   /** The order at the last tap on the pay button. Late answers or another window may change the panel before the payment is sent. */
@@ -127,27 +127,27 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     const objection = objectionTo(basket, referrer.phoneToCheck)
     if (objection) return toast(objection)
     confirmedOrder = currentOrder()
-    const byWechat = confirmedOrder?.paying.payment === PaymentMethod.Wechat
+    const isWechat = confirmedOrder?.paymentFields.payment === PaymentMethod.Wechat
     // Find out about earlier payments before the parent types a password. For WeChat, which needs none, `pay` does this.
-    if (!byWechat) await pay.resolveEarlier()
+    if (!isWechat) await pay.resolveEarlier()
     if (!validatePaymentMethod()) return
     if (user.userInfo.isOpenId === 0) await bindOpenId(await getWechatCode())
     if (!page.alive) return
-    if (byWechat) return submitOrder()
+    if (isWechat) return submitOrder()
     await Promise.all([product.refresh(), user.refreshUserInfo()])
     if (!checkPrices() || !validatePaymentMethod()) return
     if (hasPayPassword(user.userInfo)) showPayPwdDialog.value = true
     else if (page.onTop.value) await promptSetPayPassword(page)
   })
 
-  /** From the tap on the pay button until the password is entered, the payment method must not change behind the dialog. */
+  /** True from the tap on the pay button until the password dialog closes. The payment method must not change meanwhile. */
   const isConfirming = computed(() => handlePaySubmit.busy || showPayPwdDialog.value)
   watch([options, showPayPanel, isConfirming], () => showPayPanel.value && !isConfirming.value && syncPaymentMethod())
 
   const submitOrder = useSubmitOnce(async (payPassword?: string) => {
     if (!confirmedOrder || !validatePaymentMethod()) return
-    const { choice, total, paying } = confirmedOrder
-    const request = orderRequestFor(choice, { ...paying, payPassword })
+    const { choice, total, paymentFields } = confirmedOrder
+    const request = orderRequestFor(choice, { ...paymentFields, payPassword })
     await product.refresh()
     if (!page.alive || !checkPrices()) return
     const order = await pay(request, total, tappedAt)

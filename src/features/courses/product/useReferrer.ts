@@ -15,8 +15,8 @@ const NON_MEMBER_ROLE = 1
 export type Referrer = ReturnType<typeof useReferrer>
 
 /**
- * The person who recommended the course: the owner of the link or QR code that led here, the inviter whom the server has recorded earlier, or
- * a person whose phone number the parent types.
+ * The person who recommended the course: the owner of the link or QR code that led here, an inviter whom the server already knows, or a
+ * person whose phone number the parent types.
  */
 export function useReferrer() {
   const page = usePage<{ inviterId?: string; scene?: string }>()
@@ -26,7 +26,7 @@ export function useReferrer() {
   const enteredViaInviterLink = computed(() => !!inviterId.value && inviterId.value !== getLoggedInUserId(user.userInfo))
   const typedPhone = shallowRef('')
 
-  /** Whether the pay panel shows the referrer, and the order contains them. Members have none. */
+  /** Whether the pay panel shows the referrer. Orders of members have none. */
   const isShown = computed(() => Number(user.userInfo.roleId) === NON_MEMBER_ROLE)
   const boundPhone = computed(() => user.userInfo.invitePhone?.trim() ?? '')
   const boundName = computed(() => user.userInfo.inviteName?.trim() ?? '')

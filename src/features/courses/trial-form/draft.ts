@@ -25,9 +25,9 @@ export const toWishedTime = ({ day, slot }: LessonTime): WishedTime => ({
   endTime: slot.endTime,
 })
 
-export const draftOf = ({ typedEdition, ...kept }: TrialForm, wish: WishedTime): Draft => ({
-  ...kept,
-  edition: getGradeStageByGradeId(kept.gradeId) + typedEdition,
+export const draftOf = ({ typedEdition, ...fields }: TrialForm, wish: WishedTime): Draft => ({
+  ...fields,
+  edition: getGradeStageByGradeId(fields.gradeId) + typedEdition,
   ...wish,
 })
 

@@ -26,7 +26,7 @@ function minutesOf(time: string) {
   return Number(hours) * 60 + Number(minutes ?? 0)
 }
 
-/** Returns the days on offer. A lesson begins in 24 hours at the earliest, so tomorrow has only the slots from the current time of day on. */
+/** Returns the days on offer. No lesson begins within 24 hours, so tomorrow has only the slots from the current time of day on. */
 export function listOfferedDays(slots: ExperienceTimeSlot[], now: Date): OfferedDay[] {
   const slotsTomorrow = slots.filter(({ startTime }) => minutesOf(startTime) >= now.getHours() * 60 + now.getMinutes())
   const firstDay = slotsTomorrow.length ? 1 : 2
@@ -39,7 +39,7 @@ export function listOfferedDays(slots: ExperienceTimeSlot[], now: Date): Offered
 
 export const slotLabel = ({ startTime, endTime }: ExperienceTimeSlot) => `${startTime}-${endTime}`
 
-/** Reduces the index of the slot if the day has fewer slots: the user may have turned the wheel of days. */
+/** Lowers the index of the slot if the day has fewer slots than the one that was chosen before. */
 export const clampIndexes = (days: OfferedDay[], [day = 0, slot = 0]: number[]): WheelIndexes => [
   day,
   Math.max(Math.min(slot, (days[day]?.slots.length ?? 0) - 1), 0),

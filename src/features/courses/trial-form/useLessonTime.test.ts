@@ -40,11 +40,11 @@ test.each([
   ['on the same day, the chosen time stays', 27, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
   ['on another day, it stays if it is still on offer', 29, [3, 1], '03-31 (周一) 19:00-20:00', undefined],
   ['a time that is no longer on offer is replaced, with a message', 29, [0, 1], '03-30 (周日) 09:00-10:00', LOST],
-])('%s', async (_, day, indexes, text, told) => {
+])('%s', async (_, day, indexes, text, message) => {
   const { time, comeBackOn } = await openForm()
   time.indexes = indexes
   await comeBackOn(day)
-  expect([time.text, vi.mocked(toast).mock.lastCall?.[0]]).toEqual([text, told])
+  expect([time.text, vi.mocked(toast).mock.lastCall?.[0]]).toEqual([text, message])
   expect(getExperienceTimeList).toHaveBeenCalledTimes(day === 27 ? 1 : 2)
 })
 

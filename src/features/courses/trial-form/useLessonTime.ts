@@ -34,7 +34,7 @@ export function useLessonTime({ classDate = '', timeSlotId = null, startTime = '
     } catch (error) {
       console.error('获取上课时间失败', error)
     }
-    // Also after a failure: the days may have been computed yesterday.
+    // Also after a failure: the previous days may be outdated.
     days.value = listOfferedDays(slots, new Date())
     const keptIndexes = restoreTimeFromDraft(days.value, wish.value)
     const isLost = !keptIndexes && !!wish.value.classDate && !!loadedAt
@@ -44,7 +44,7 @@ export function useLessonTime({ classDate = '', timeSlotId = null, startTime = '
   }
 
   const load = () => (loading ??= loadTimes().finally(() => (loading = undefined)))
-  /** Loads the times if none is chosen, or if they were loaded on another day. Returns whether the chosen time is still on offer. Never rejects. */
+  /** Loads the times, unless they were already loaded today. Returns whether the chosen time is still on offer. Never rejects. */
   const refresh = async () => (chosen.value && dayjs().isSame(loadedAt, 'day')) || load()
   page.onShow(refresh)
 

@@ -13,11 +13,11 @@ import { useSwipeBackGuard } from '@/shared/navigation/useSwipeBackGuard'
 const showRequiredTip = () =>
   modal({ title: '提示', content: '请先完成基本信息填写，以便为您匹配合适的老师', confirmText: '我知道了', cancelText: false })
 
-/** An unpaid order counts, too: the server learns of a payment a little later than the phone. */
+/** The statuses of orders that accept a form. Unpaid is one of them: the server learns of a payment a little later than the phone. */
 const STATUSES_WITH_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
 
-/** Whether the order needs a form. It doesn't if it was refunded, or if it belongs to another parent. */
-async function needsForm(orderId: PaymentId) {
+/** Whether the server accepts a form for the order. It doesn't after a refund, or if the order belongs to another parent. */
+async function acceptsForm(orderId: PaymentId) {
   if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
   const order = await findExperienceOrder(orderId)
   return !!order && STATUSES_WITH_FORM.includes(order.status)
@@ -27,26 +27,26 @@ async function needsForm(orderId: PaymentId) {
  * Keeps the parent on the page until they have sent the form: going back shows a message instead. `touchListeners` must be added to the
  * page's content, so that a swipe back is noticed.
  */
-export function useRequiredGuard(orderId: PaymentId, required: boolean) {
+export function useRequiredGuard(orderId: PaymentId, isRequired: boolean) {
   const page = usePage()
   const swipe = useSwipeBackGuard(refuseToLeave)
 
-  /** Shows the message. Also checks again whether the form is still needed: the last check may have failed or be outdated. */
+  /** Shows the message. Also checks again whether the form can be sent: the last check may have failed or be outdated. */
   function refuseToLeave() {
     void guard.check()
     return showRequiredTip()
   }
 
   const guard = reactive({
-    isActive: required,
+    isActive: isRequired,
     touchListeners: { touchstart: swipe.onTouchStart, touchend: swipe.onTouchEnd },
     release() {
       guard.isActive = false
       swipe.deactivate()
     },
-    /** Lets the parent leave if the order needs no form. */
+    /** Lets the parent leave if the form can't be sent. */
     async check() {
-      if (!guard.isActive || (await needsForm(orderId).catch(() => true)) || !page.alive) return
+      if (!guard.isActive || (await acceptsForm(orderId).catch(() => true)) || !page.alive) return
       guard.release()
       // The home tab must not ask for the form again.
       clearPendingExperienceOrderSubmit()

@@ -27,7 +27,10 @@ export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen)
   initialPosition: { left: width - SIGN_BTN_SIZE - 16, top: Math.max(100, height / 2 - SIGN_BTN_SIZE / 2 - 80) },
   bounds: [
     { left: EDGE_MARGIN, top: EDGE_MARGIN },
-    { left: width - SIGN_BTN_SIZE - EDGE_MARGIN, top: height - Math.round((TAB_BAR_HEIGHT * width) / 750) - SIGN_BTN_SIZE - 2 * EDGE_MARGIN },
+    {
+      left: width - SIGN_BTN_SIZE - EDGE_MARGIN,
+      top: height - Math.round((TAB_BAR_HEIGHT * width) / 750) - SIGN_BTN_SIZE - 2 * EDGE_MARGIN,
+    },
   ] as Bounds,
 })
 
@@ -35,14 +38,14 @@ export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen)
 const FLOAT_BTN_SIZE = 60
 /** In design units. */
 const FLOAT_BTN_WIDTH = 119
-/** Distance from the top of the page to the upper part of the textbook card, in design units. */
-const CARD_TOP = 295
+/** The tops of the buttons are measured from this line in the textbook card. In design units from the top of the page. */
+const CARD_LINE = 295
 
 /** The two buttons of the second home page, at the right edge of the screen. */
 export function proButtons({ windowWidth: width, windowHeight: height }: Screen) {
   const rpx2px = (units: number) => (units / 750) * width
   const left = Math.round(width - rpx2px(FLOAT_BTN_WIDTH))
-  const positionBelow = (units: number): Position => ({ left, top: Math.round(rpx2px(CARD_TOP + units)) })
+  const positionBelow = (units: number): Position => ({ left, top: Math.round(rpx2px(CARD_LINE + units)) })
   return {
     taskCentre: positionBelow(8),
     leaderboard: positionBelow(250),

@@ -20,7 +20,7 @@ export interface HomeSteps {
 }
 
 const GUIDE_DELAY = 200
-export const SIGN_IN_DELAY = 500
+export const SIGNIN_DIALOG_DELAY = 500
 export const PENDING_INFO_DELAY = 300
 
 /**

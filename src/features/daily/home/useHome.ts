@@ -16,7 +16,7 @@ import { useTokenStore } from '@/store/token'
 import { useUserStore } from '@/store/user'
 import { checkAppUpdate, type Updater } from '../overlays/checkAppUpdate'
 import { useSignStatus } from '../useSignStatus'
-import { PENDING_INFO_DELAY, runHomeSteps, SIGN_IN_DELAY } from './homeSteps'
+import { PENDING_INFO_DELAY, runHomeSteps, SIGNIN_DIALOG_DELAY } from './homeSteps'
 import { useGuide } from './useGuide'
 import { useStudyFigures } from './useStudyFigures'
 
@@ -71,7 +71,7 @@ export function useHome({ regionFirst = false } = {}) {
   }
 
   const { guideShow, setp, guideInfo, hideGuide, startGuide, onNext, onSkip } = useGuide({
-    onSeenBefore: () => void visit.after(SIGN_IN_DELAY, openSigninDialogIfDue),
+    onSeenBefore: () => void visit.after(SIGNIN_DIALOG_DELAY, openSigninDialogIfDue),
     onEnd() {
       openSigninDialogIfDue()
       if (!regionFirst && !user.userInfo.cityName) showRegionDialog.value = true

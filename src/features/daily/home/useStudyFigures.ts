@@ -38,7 +38,7 @@ export function useStudyFigures() {
     storeForParent('findStudyToDay', today.value)
   }
 
-  // The textbook may change while the page is visible, when the server reports that another one was chosen on another phone.
+  // The textbook can change while the page is visible: the parent may have chosen another one on another phone.
   watch(
     () => booklist.value.bookId,
     () => latestVisit?.alive && void findStudyBookToDays(latestVisit).catch(() => {}),

@@ -3,7 +3,7 @@ import { getStaticFileUrl } from '@/http/hosts'
 
 /** Returns 1 if `first` is the higher version, -1 if `second` is, and 0 if they are the same. */
 export function compareVersion(first: string, second: string) {
-  const [firstParts, secondParts] = [first, second].map((version) => version.split('.').map((part) => Number(part) || 0)) as [number[], number[]]
+  const [firstParts = [], secondParts = []] = [first, second].map((version) => version.split('.').map((part) => Number(part) || 0))
   for (let index = 0; index < Math.max(firstParts.length, secondParts.length); index++) {
     const difference = (firstParts[index] ?? 0) - (secondParts[index] ?? 0)
     if (difference) return difference > 0 ? 1 : -1
@@ -11,7 +11,7 @@ export function compareVersion(first: string, second: string) {
   return 0
 }
 
-/** Removes quotes and spaces around an address: on the server, it was typed or copied by hand. */
+/** Removes quotes and spaces around an address, which may have been copied together with it. */
 export const sanitizeUrl = (url: unknown) => String(url ?? '').replace(/^[`'"\s]+|[`'"\s]+$/g, '')
 
 /** Whether the file only replaces the app's pages. Other files install the whole app. */

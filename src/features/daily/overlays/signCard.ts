@@ -20,7 +20,7 @@ export function signCard(payload: unknown) {
   const status = unwrapSignPayload(payload)
   const signedToday = parseApiBool(status.signedToday)
   const effectiveDay = count(status.effectiveDay)
-  // If `signedYesterday` is missing: the card's only day counts as yesterday if the parent has signed in before it, too.
+  // If `signedYesterday` is missing, assume it if the card has one signed day, which isn't today, and there were sign-ins before it.
   const signedYesterday =
     status.signedYesterday == null
       ? !signedToday && effectiveDay === 1 && count(status.cumulative) > effectiveDay

@@ -4,7 +4,7 @@ export const CHINESE = 2
 export const BOTH_LANGUAGES = 3
 export const RANDOM_ORDER = 2
 
-/** The rows of the settings sheet, each with its options by their values. */
+/** The rows of the settings sheet. `options` maps each value to its text. */
 export const SETTINGS: { name: keyof DictationConfig; label: string; options: Record<number, string> }[] = [
   { name: 'playMode', label: '播放模式', options: { 1: '读英文', [CHINESE]: '读中文', [BOTH_LANGUAGES]: '英+中' } },
   { name: 'playOrder', label: '播放顺序', options: { 1: '顺序', [RANDOM_ORDER]: '随机' } },

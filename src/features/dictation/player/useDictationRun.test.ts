@@ -16,7 +16,7 @@ vi.mock('@/api/dictation', () => ({
   wordDictationSubmit: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
 vi.mock('@/shared/study/shuffle', () => ({ shuffle: (items: unknown[]) => [...items].reverse() }))
-/** Each recording takes a second; one that is "broken" fails after it. */
+/** Each recording takes a second. If its address contains "broken", it fails then. */
 vi.mock('@/shared/study/sounds', () => ({
   useSounds() {
     let cutOff = () => {}
@@ -70,7 +70,7 @@ async function scene(words: (string | api.DictationWord)[], online: boolean, con
   return { page, run, write, replace }
 }
 
-test('on paper each word is read and waited for as often as set, and the end comes without a tap', async () => {
+test('on paper, each word is played as often as set, with the set pause after it, and the dictation ends without a tap', async () => {
   submit.mockResolvedValue(41)
   const { run, replace } = await scene(['ant', 'bee'], false, { playTimes: 2, playInterval: 10 })
   expect(heard).toEqual([])
@@ -92,14 +92,14 @@ test.each([
   [3, 'en', 'zh', ['en', 'zh']],
   [3, 'en', '', ['en']],
   [3, 'broken', 'zh', ['broken', 'zh']],
-])('mode %i with "%s" and "%s" plays %j and goes on', async (playMode, english, chinese, played) => {
+])('mode %i with the recordings "%s" and "%s" plays %j, and then the next word', async (playMode, english, chinese, played) => {
   const { run } = await scene([word('ant', english, chinese), 'bee'], false, { playMode })
   run.playAudio()
   await wait(played.length + 5)
   expect(heard).toEqual([...played, 'bee'])
 })
 
-test('on paper a word that cannot be heard stops the reading until the speaker is tapped', async () => {
+test('on paper, a word that cannot be played stops the dictation until the speaker is tapped', async () => {
   const silent = word('bee', 'broken', 'broken')
   const { run } = await scene(['ant', silent, 'cow'], false)
   run.playAudio()
@@ -113,7 +113,7 @@ test('on paper a word that cannot be heard stops the reading until the speaker i
   expect(run.playback.isSilent).toBe(false)
 })
 
-test('the speaker neither halts a paper dictation nor counts as a play during the wait', async () => {
+test('on paper, a tap on the speaker does not stop the dictation, and during a pause does not count as a play', async () => {
   const { run } = await scene(['ant', 'bee'], false)
   run.playAudio()
   await wait(0.5)
@@ -124,7 +124,7 @@ test('the speaker neither halts a paper dictation nor counts as a play during th
   expect(heard).toEqual(['ant', 'ant', 'ant', 'bee'])
 })
 
-test('online the clock runs through the repetitions, and at 60 takes what is typed, even nothing', async () => {
+test('online, the clock goes on while a word is repeated, and after 60 seconds the typed text is the answer, even if empty', async () => {
   const { run, write } = await scene(['ant', 'bee', 'cow'], true, { playTimes: 3 })
   write('  ')
   expect(screen.toast?.text).toBe('请输入单词哦~')
@@ -145,7 +145,7 @@ test('online the clock runs through the repetitions, and at 60 takes what is typ
 test.each([
   [true, 60],
   [false, 5],
-])('under an open report (online: %s) the word is read again, but its time stands', async (online, seconds) => {
+])('while a form is open (online: %s), the word is repeated, but its time stops', async (online, seconds) => {
   const { page, run } = await scene(['ant', 'bee'], online, { playTimes: 2 })
   if (!online) run.playAudio()
   const goOn = page.interrupt()
@@ -177,17 +177,20 @@ test('answers stay with their words when the order changes, and a word chosen tw
 test.each([
   [true, [97, 98]],
   [false, [98, 97]],
-])('a random order is played; typed (%s) the answers tell of it, on paper the ids', async (online, wordIds) => {
-  const { run, write } = await scene(['ant', 'bee'], online, { playOrder: 2 })
-  if (!online) run.playAudio()
-  write('bee')
-  write('ant')
-  await wait(0)
-  expect(heard).toEqual(['bee', 'ant'])
-  expect(submit.mock.lastCall![0]).toMatchObject({ wordIds, type: 2 })
-})
+])(
+  'the words are played in random order (online: %s); the answers are sent in that order or, on paper, the ids',
+  async (online, wordIds) => {
+    const { run, write } = await scene(['ant', 'bee'], online, { playOrder: 2 })
+    if (!online) run.playAudio()
+    write('bee')
+    write('ant')
+    await wait(0)
+    expect(heard).toEqual(['bee', 'ant'])
+    expect(submit.mock.lastCall![0]).toMatchObject({ wordIds, type: 2 })
+  },
+)
 
-test('a dictation that ended without a connection is sent again as it was, also when its last word is empty', async () => {
+test('a dictation that ended without a connection is sent again unchanged, also if its last answer is empty', async () => {
   submit.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(41)
   const { run, write, replace } = await scene(['ant', 'bee'], true)
   write('ant')
@@ -209,7 +212,7 @@ test('a dictation that ended without a connection is sent again as it was, also 
   expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
 })
 
-test('a dictation without any connection is kept, and claims a coin for each word', async () => {
+test('a dictation that cannot be sent is stored on the phone, and claims a coin for each word', async () => {
   vi.mocked(api.wordIdsCheck).mockRejectedValue(new Error('offline'))
   submit.mockRejectedValue(new Error('offline'))
   const { write } = await scene(['ant'], true)
@@ -218,7 +221,7 @@ test('a dictation without any connection is kept, and claims a coin for each wor
   expect(pendingErrands()).toMatchObject([{ request: { data: { num: 1, wordIds: [97] } } }])
 })
 
-test('without words nothing is sent; without settings nothing starts by itself', async () => {
+test('without words, nothing is sent; without settings, nothing starts by itself', async () => {
   const { run } = await scene([], false)
   run.playAudio()
   run.nextWord()

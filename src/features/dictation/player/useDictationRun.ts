@@ -18,29 +18,29 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { isSpelled } from '@/shared/study/spelled'
-import { reordered } from './order'
+import { toPlayOrder } from './order'
 import { withDefaults } from './settings'
 import { usePlayback } from './usePlayback'
 
-/** A word with the answer given for it, which goes with it wherever the order puts it. */
+/** A word with the child's answer. Both stay together when the order of the words changes. */
 interface Entry {
   word: DictationWord
   answer?: DictationSubmit['wordDictationAnswerDTOS'][number]
 }
 
-/** One dictation of `words`, from its settings to its submission. */
+/** Runs a dictation of `words`: loads the settings, plays the words, records the typed answers, and hands the dictation in. */
 export function useDictationRun(words: DictationWord[], online: boolean) {
   const page = usePage()
   const entryTime = performance.now()
-  const received = words.map((word): Entry => ({ word }))
+  const originalEntries = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
   const ownerId = useWorkOwner()
   const settingsWorkId = workIdOf(updateUserDictationConfig, '')
   let accent = 1
   let hasStarted = false
-  /** How many of the words can bring a coin. If nobody knows, all are claimed: the server knows what it has paid. */
-  let askNum: Question<unknown>
+  /** Asks how many of the words can still earn a coin today. Without an answer, a coin is claimed for each: the server pays none twice. */
+  let askCoinCount: Question<unknown>
 
   const submission = useHandIn(wordDictationSubmit, '听写提交', {
     resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
@@ -51,7 +51,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     resumes: true,
   })
 
-  const entries = shallowRef(received)
+  const entries = shallowRef(originalEntries)
   const currentWordIndex = shallowRef(0)
   const userAnswer = shallowRef('')
   const entry = computed(() => entries.value[currentWordIndex.value])
@@ -105,36 +105,36 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     playback.stop()
     const finished = {
       bookId: word.value.bookId,
-      // Without answers only this order tells in which the words stand on the paper.
+      // On paper, there are no answers, and the result page lists the words in this order. So the child can compare them with the paper.
       wordIds: online ? wordIds : entries.value.map(({ word: { wordId } }) => wordId),
       type: config.playOrder,
       useTime: Math.floor((performance.now() - entryTime) / 1000),
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
-    await submission.finish((num) => ({ ...finished, num }), { question: askNum })
+    await submission.finish((num) => ({ ...finished, num }), { question: askCoinCount })
   }
 
-  const reorder = (kept: number) => (entries.value = reordered(entries.value, received, kept, config.playOrder))
+  const reorder = (playedCount: number) => (entries.value = toPlayOrder(entries.value, originalEntries, playedCount, config.playOrder))
 
   async function toggleSetting(name: keyof DictationConfig, value: number) {
-    const isChange = config[name] !== value
+    const hasChanged = config[name] !== value
     config[name] = value
-    if (isChange && name === 'playOrder') reorder(currentWordIndex.value + 1)
+    if (hasChanged && name === 'playOrder') reorder(currentWordIndex.value + 1)
     storeProgress(settingsWorkId, { ...config }, ownerId())
     const isSaved = await sendProgress(settingsWorkId)
     toast(isSaved ? '设置成功' : '设置更新失败', { icon: isSaved ? 'success' : 'none', duration: 2000 })
   }
 
-  /** Without the settings nothing starts by itself; the play button still does. */
+  /** Loads the settings and starts an online dictation. If they can't be loaded, the child must tap the play button. */
   page.onReady(async () => {
-    if (words.length) askNum = askWithFallback(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
-    const left = unsentProgress<DictationConfig>(settingsWorkId)
-    const saved = left ?? (await selectUserDictationConfig().catch(() => undefined))
+    if (words.length) askCoinCount = askWithFallback(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
+    const unsentSettings = unsentProgress<DictationConfig>(settingsWorkId)
+    const saved = unsentSettings ?? (await selectUserDictationConfig().catch(() => undefined))
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))
     accent = pronunciationMode.value
-    // A child who was quicker than the settings keeps the words already heard.
+    // The child has started before the settings have loaded: the words that were already played keep their places.
     if (hasStarted) return reorder(currentWordIndex.value + 1)
     reorder(0)
     if (online) playAudio()

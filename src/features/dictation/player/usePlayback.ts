@@ -5,22 +5,24 @@ import { usePage } from '@/phone/pages'
 import { useSounds } from '@/shared/study/sounds'
 import { BOTH_LANGUAGES, CHINESE } from './settings'
 
-/** Seconds that a child has for typing a word. */
+/** The time to type a word, in seconds. */
 const AUTO_NEXT_THRESHOLD = 60
 
 interface PlaybackOptions {
   online: boolean
-  /** Read at each step, so that a change holds from the next one on. */
+  /** May change during the dictation. A change takes effect with the next recording or pause. */
   config: DictationConfig
-  /** Paths of the current word's recordings; empty where it has none. */
+  /** Returns the paths of the current word's recordings. A path is empty if there is no such recording. */
   recordings: () => { english: string; chinese: string }
   onTimeUp: () => void
 }
 
 /**
- * Reads the current word as often as the settings say. On paper a wait counts down after each play; online one
- * clock counts up from the end of the first play, and the repetitions come beside it. Who writes on paper has only
- * the sound: without it the reading stops.
+ * Plays the current word as often as the settings say, and calls `onTimeUp` when the word's time is up.
+ *
+ * - On paper, a pause follows each play, and `countdown` has its remaining seconds. If no recording can be played, the dictation stops:
+ *   the child would not know what to write.
+ * - Online, `countdown` has the seconds since the end of the first play. They go on while the word is repeated.
  */
 export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOptions) {
   const page = usePage()
@@ -28,25 +30,25 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   const playback = shallowReactive({ isPlaying: false, isSilent: false, countdown: 0, sounds, start, speak, stop })
 
   let currentPlayCount = 0
-  /** The play whose end is waited for; one that was replaced ends unheard. */
-  let awaited: symbol | undefined
+  /** Identifies the current play. The end of an earlier play, which was cut short, is ignored. */
+  let currentPlay: symbol | undefined
   let countdownTimer: ReturnType<typeof page.every>
   let playTimer: ReturnType<typeof page.after>
 
   const playRecording = async (path: string) => (path ? sounds.play(`${getStaticFileUrl(path)}?t=${Date.now()}`) : 'failed')
 
-  /** Plays `first`; `second` follows it if `both` are wanted, and else stands in for it. */
+  /** Plays the recording `first`. Then plays `second` if `both` is true, or if `first` has failed. */
   async function play(first: string, second = '', both = false) {
-    const mine = (awaited = Symbol())
+    const thisPlay = (currentPlay = Symbol())
     const ends = [await playRecording(first)]
-    if (awaited === mine && (both || ends[0] === 'failed')) ends.push(await playRecording(second))
-    if (awaited !== mine) return
-    awaited = undefined
+    if (currentPlay === thisPlay && (both || ends[0] === 'failed')) ends.push(await playRecording(second))
+    if (currentPlay !== thisPlay) return
+    currentPlay = undefined
     playback.isSilent = ends.every((end) => end === 'failed')
     if (playback.isSilent && !online) return void (playback.isPlaying = false)
     currentPlayCount++
-    if (online) runClock()
-    else runWait()
+    if (online) startClock()
+    else startPause()
   }
 
   function playWord() {
@@ -56,35 +58,35 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
     else void play(english, chinese, config.playMode === BOTH_LANGUAGES)
   }
 
-  const isRepeated = () => currentPlayCount < config.playTimes
+  const mustRepeat = () => currentPlayCount < config.playTimes
 
-  function eachSecond(tick: () => void) {
+  function everySecond(tick: () => void) {
     clearInterval(countdownTimer)
     countdownTimer = page.every(1000, tick)
   }
 
-  function runWait() {
+  function startPause() {
     playback.countdown = config.playInterval
-    eachSecond(() => {
-      // Under an open form the word is still repeated, but its last wait stands.
-      if (page.interruption && !isRepeated()) return
+    everySecond(() => {
+      // While the user fills in a form over the page, the word is still repeated, but the next word doesn't follow.
+      if (page.interruption && !mustRepeat()) return
       if (--playback.countdown > 0) return
       clearInterval(countdownTimer)
-      if (isRepeated()) return playWord()
+      if (mustRepeat()) return playWord()
       playback.isPlaying = false
       onTimeUp()
     })
   }
 
-  function runClock() {
+  function startClock() {
     if (currentPlayCount === 1) playback.countdown = 1
-    eachSecond(() => {
-      // Nobody can type the word there.
+    everySecond(() => {
+      // The clock stops while a form covers the page: the child can't type the word then.
       if (page.interruption || ++playback.countdown < AUTO_NEXT_THRESHOLD) return
       clearInterval(countdownTimer)
       onTimeUp()
     })
-    if (isRepeated()) playTimer = page.after(config.playInterval * 1000, () => isRepeated() && playWord())
+    if (mustRepeat()) playTimer = page.after(config.playInterval * 1000, () => mustRepeat() && playWord())
   }
 
   function start() {
@@ -96,19 +98,22 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
     playWord()
   }
 
-  /** The English reading once more. Where it cuts a play short, it counts as that play; a reading that silence has stopped goes on. */
+  /**
+   * Called by the speaker button. Plays the English recording again. If the word is just being played, this replaces that play. If a
+   * dictation on paper has stopped because the word could not be played, it goes on with this word.
+   */
   async function speak() {
     if (playback.isSilent && !playback.isPlaying) return start()
     const { english, chinese } = recordings()
     if (!english) return
     playback.isSilent = false
-    if (awaited) return play(english, chinese)
+    if (currentPlay) return play(english, chinese)
     const end = await playRecording(english)
     if (end !== 'stopped') playback.isSilent = end === 'failed'
   }
 
   function stop() {
-    awaited = undefined
+    currentPlay = undefined
     clearInterval(countdownTimer)
     clearTimeout(playTimer)
     sounds.stop()

@@ -9,16 +9,16 @@ export const isOnline = ({ businessType }: Result) => businessType === 2
 export const coinsOf = ({ integralNumber }: Result) => Math.max(Number(integralNumber) || 0, 0)
 export const orderText = ({ type }: Result) => (type === 1 ? '顺序听词' : '乱序听词')
 
-/** Only typed answers can be counted right or wrong. */
+/** Returns the figures of a result. A dictation on paper has no right and wrong words, as the app doesn't know what was written. */
 export function figuresOf(record: Result) {
-  const [words, right] = [record.number ?? 0, record.trueNumber ?? 0]
-  const judged = [
-    { label: '正确单词', value: right },
-    { label: '错误单词', value: words - right },
+  const [wordCount, rightCount] = [record.number ?? 0, record.trueNumber ?? 0]
+  const rightAndWrong = [
+    { label: '正确单词', value: rightCount },
+    { label: '错误单词', value: wordCount - rightCount },
   ]
   return [
-    ...(isOnline(record) ? judged : [{ label: '听写顺序', value: orderText(record) }]),
-    { label: '单词量', value: words },
+    ...(isOnline(record) ? rightAndWrong : [{ label: '听写顺序', value: orderText(record) }]),
+    { label: '单词量', value: wordCount },
     { label: '总用时', value: formatTime2(record.useTime) },
   ]
 }

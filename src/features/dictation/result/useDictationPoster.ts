@@ -15,7 +15,7 @@ import {
 } from '@/shared/results/posterPieces'
 import { COIN_NOTE, coinsOf, orderText } from './figures'
 
-/** Heights in design units, the avatar's shift in pixels, and places as parts of the poster's height. */
+/** `height` and `card` are in design units, `avatarShift` is in pixels. `headline` and `panel` are parts of the poster's height. */
 const PLAIN = { height: 920, card: 360, avatarShift: 155, headline: 0.5, panel: 0.54 }
 const REWARDED = { height: 1020, card: 460, avatarShift: 140, headline: 0.43, panel: 0.6 }
 const COIN_SIZE = 36
@@ -30,7 +30,7 @@ function drawReward(pen: PosterPen, coins: number) {
   drawCentred(pen, COIN_NOTE, 0.58 * height, 26 - px(2), '#6D6D6D')
 }
 
-/** The poster of an online dictation; coins make it taller. */
+/** The poster of an online dictation. It is taller if the child has earned coins, to show them. */
 export function useDictationPoster(result: () => Partial<DictationResult>) {
   const layoutOf = () => (coinsOf(result()) ? REWARDED : PLAIN)
 
@@ -45,10 +45,10 @@ export function useDictationPoster(result: () => Partial<DictationResult>) {
     const [panel, panelHeight] = [layout.panel * height, 250 - px(50)]
     drawPanel(pen, panel, panelHeight)
     const figures = [
-      { label: '听写顺序', value: orderText(record), at: 0.21 },
-      { label: '正确率', value: record.rate, unit: '%', at: 0.46 },
-      { label: '单词量', value: record.number, at: 0.64 },
-      { label: '总用时', value: formatTime2(record.useTime), at: 0.84 },
+      { label: '听写顺序', value: orderText(record), centre: 0.21 },
+      { label: '正确率', value: record.rate, unit: '%', centre: 0.46 },
+      { label: '单词量', value: record.number, centre: 0.64 },
+      { label: '总用时', value: formatTime2(record.useTime), centre: 0.84 },
     ]
     drawFigures(pen, figures, panel + panelHeight / 2)
 

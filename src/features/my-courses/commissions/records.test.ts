@@ -4,7 +4,9 @@ import { getCurrentMonthTimeRange, parseConsumedClassHours } from './records'
 test.each([
   [new Date(2028, 1, 10), '2028-02-01 00:00:00', '2028-02-29 23:59:59'],
   [new Date(2026, 11, 31, 23), '2026-12-01 00:00:00', '2026-12-31 23:59:59'],
-])('the month of %s', (now, beginTime, endTime) => expect(getCurrentMonthTimeRange(now)).toEqual({ beginTime, endTime }))
+])('the first and last second of the month of %s', (now, beginTime, endTime) =>
+  expect(getCurrentMonthTimeRange(now)).toEqual({ beginTime, endTime }),
+)
 
 test.each([
   ['小学数学，消耗课时：2', '2.0'],
@@ -12,4 +14,4 @@ test.each([
   ['消耗课时2', ''],
   ['消耗课时：1.2.3', ''],
   [undefined, ''],
-])('the remark %j tells of "%s" hours', (remark, hours) => expect(parseConsumedClassHours(remark)).toBe(hours))
+])('the remark %j contains "%s" hours', (remark, hours) => expect(parseConsumedClassHours(remark)).toBe(hours))

@@ -8,11 +8,11 @@ import { useUserStore } from '@/store/user'
 import { getCurrentMonthTimeRange, getFilterTimeRange, monthOf } from './records'
 
 const PAGE_SIZE = 10
-const CREDITED = 1
+const CREDITED_STATUS = 1
 
 const amount = (value: unknown) => Number(value) || 0
 
-/** The two figures, and the records of the chosen days and the searched name. */
+/** Returns the total income and that of this month, and the commission records for the chosen days and student name. */
 export function useCommissions() {
   const page = usePage()
   const user = useUserStore()
@@ -20,11 +20,11 @@ export function useCommissions() {
   const figures = reactive<{ total?: number; month?: number }>({})
   const range = shallowRef(monthOf(new Date()))
   const studentName = ref('')
-  const opening = ref(true)
+  const isOpening = ref(true)
 
   async function fetchSummary() {
     try {
-      const query = { parentId: parentId.value, ...getCurrentMonthTimeRange(), pageNum: 1, pageSize: 1, accountStatus: CREDITED }
+      const query = { parentId: parentId.value, ...getCurrentMonthTimeRange(), pageNum: 1, pageSize: 1, accountStatus: CREDITED_STATUS }
       const answer: Partial<CommissionRecordPage> = (await getScheduleCommissionRecordList(query)) ?? {}
       Object.assign(figures, { total: amount(answer.commissionTotal), month: amount(answer.queryCommissionTotal) })
     } catch (error) {
@@ -40,9 +40,9 @@ export function useCommissions() {
       ...filter,
       pageNum,
       pageSize: PAGE_SIZE,
-      accountStatus: CREDITED,
+      accountStatus: CREDITED_STATUS,
     })
-    // Figures that failed to load come with the list, but only the whole month's answer knows the month's income.
+    // If the figures failed to load, take them from this answer. The month's income is right only for the whole month and all students.
     const month = getCurrentMonthTimeRange()
     figures.total ??= amount(answer?.commissionTotal)
     if (!filter.studentName && times.beginTime === month.beginTime && times.endTime === month.endTime)
@@ -64,7 +64,7 @@ export function useCommissions() {
     if (!page.alive) return
     if (parentId.value) await fetchSummary()
     else toast('请先登录')
-    opening.value = false
+    isOpening.value = false
     if (page.alive && !records.items.length && parentId.value) void records.reload()
   }
 
@@ -79,7 +79,7 @@ export function useCommissions() {
     void restart()
   }
 
-  const isWaiting = computed(() => records.state === 'loading' || (opening.value && records.state === 'new'))
+  const isWaiting = computed(() => records.state === 'loading' || (isOpening.value && records.state === 'new'))
 
   return reactive({ figures, range, records, isWaiting, refresh, more, applySearch, handleDateRangeConfirm })
 }

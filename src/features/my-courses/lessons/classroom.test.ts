@@ -35,13 +35,13 @@ test.each([
   [openTencentMeetingTitle, { classroomTitle: ' ' }, [], '暂无上课会议号'],
   [openTencentMeetingLink, { classroomTitle: TITLE }, [], '暂无上课链接'],
   [openTencentMeetingReplay, {}, [], '暂无课程回放'],
-])('%o of %j copies %j', async (open, lesson, copied, told) => {
+])('%o with %j copies %j', async (open, lesson, copied, message) => {
   await open(lesson)
   expect(vi.mocked(copyText).mock.calls).toEqual(copied)
-  expect(screen.toast?.text).toBe(told)
+  expect(screen.toast?.text).toBe(message)
 })
 
-test('a clipboard that refuses is not called a success', async () => {
+test('shows no success message if copying fails', async () => {
   vi.mocked(copyText).mockRejectedValue(new Error('denied'))
   await openTencentMeetingTitle({ classroomTitle: TITLE })
   expect(screen.toast).toBeUndefined()

@@ -2,7 +2,7 @@ import { copyText } from '@/phone/clipboard'
 import { toast } from '@/phone/screen'
 import { trimmed, type Lesson } from './lesson'
 
-/* Lessons are held in Tencent Meeting. The app starts no meeting: every way into one ends on the clipboard. */
+/* Lessons are held in Tencent Meeting. The app can't open it, but copies the link or the meeting number to the clipboard. */
 
 const MEETING_HOST = String(import.meta.env.VITE_MEETING_HOST || 'meeting.tencent.com').toLowerCase()
 
@@ -20,7 +20,7 @@ async function copyClassroomText(text: string) {
     await copyText(text)
     toast('链接已复制', { icon: 'success' })
   } catch {
-    // The text stays on the card, and nothing claims that it was copied.
+    // Copying failed. Shows no message: the parent can still read the text on the card.
   }
 }
 

@@ -4,7 +4,7 @@ import { trimmed } from './lesson'
 
 const formatGoodsType = (type?: number) => (type === 0 ? '体验课' : type === 1 ? '正式课' : '')
 
-/** "小学数学一对一（正式课）" */
+/** Returns a label such as "小学数学一对一（正式课）". */
 export function formatDetailLabel({ subjectName, courseType, courseGoodsType }: Partial<ClassHourDetail>) {
   const kind = formatGoodsType(courseGoodsType)
   return `${trimmed(subjectName) || '未命名学科'}${formatCourseType(courseType)}${kind && `（${kind}）`}`

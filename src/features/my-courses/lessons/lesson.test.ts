@@ -25,7 +25,7 @@ test.each([
   [undefined, '0'],
 ])('%s hours are %s minutes', (classHour, minutes) => expect(formatClassHour({ classHour })).toBe(minutes))
 
-test("the report's address names a book only when the lesson has one", () => {
+test('the address of the learning report contains a textbook only if the lesson has one', () => {
   const lesson = { classId: 5, scheduleDate: '2026-06-05', scheduleStart: '14:00:00', teacherName: 'A&B' }
   const query = 'classId=5&scheduleDate=2026-06-05&scheduleStartTime=14%3A00&scheduleEndTime=&teacherName=A%26B'
   expect(learningReportUrl(lesson, 7).split('?')[1]).toBe(`${query}&studentId=7`)
@@ -38,6 +38,6 @@ test.each([
   [{ subjectName: '小学英语', courseType: 2, courseGoodsType: 2 }, '小学英语'],
 ])('hours of %j are labelled %s', (detail, label) => expect(formatDetailLabel(detail)).toBe(label))
 
-test('students are counted in words from one to nine', () => {
+test('writes the number of students as a word from one to nine', () => {
   expect([0, 1, 9, 10].map(formatStudentCount)).toEqual(['当前0人', '当前一人', '当前九人', '当前10人'])
 })

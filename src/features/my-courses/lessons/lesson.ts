@@ -1,6 +1,6 @@
 import type { ScheduleLesson } from '@/api/student'
 
-/* What a lesson's card says, and where it leads. The server may leave out any field. */
+/* The texts and links on the card of a lesson. The server may leave out any field. */
 
 export type Lesson = Partial<ScheduleLesson>
 
@@ -24,14 +24,14 @@ export function formatScheduleLocalTime(value?: string | { hour?: number; minute
   return time ? `${padTimePart(time.hour)}:${padTimePart(time.minute)}` : ''
 }
 
-const joined = (parts: string[], between: string) => parts.filter(Boolean).join(between)
+const joinGiven = (parts: string[], separator: string) => parts.filter(Boolean).join(separator)
 
 export function formatScheduleTimeRange({ scheduleDate, scheduleStart, scheduleEnd }: Lesson) {
-  const range = joined([scheduleStart, scheduleEnd].map(formatScheduleLocalTime), '-')
-  return joined([trimmed(scheduleDate), range], ' ') || '-'
+  const range = joinGiven([scheduleStart, scheduleEnd].map(formatScheduleLocalTime), '-')
+  return joinGiven([trimmed(scheduleDate), range], ' ') || '-'
 }
 
-/** In minutes. Rounding only drops the noise of binary fractions: 4.1 × 60 is not 245.99999999999997. */
+/** Returns the length in minutes. Rounds only the errors of binary fractions: 4.1 × 60 would be 245.99999999999997. */
 export const formatClassHour = ({ classHour }: Lesson) => String(Number(((Number(classHour) || 0) * 60).toPrecision(12)))
 
 export const formatClassroomTitle = ({ classroomTitle }: Lesson) => trimmed(classroomTitle) || '-'

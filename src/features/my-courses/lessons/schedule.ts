@@ -2,7 +2,10 @@ import { requestStudentClassHour, requestStudentScheduleInfo, type ScheduleQuery
 import { getMockClassHourList, getMockScheduleInfo, isMockStudentId } from '@/shared/account/demoCourses'
 import { isMyCourseMockPhone } from '@/shared/account/featurePhones'
 
-/* Whoever presents the app is never left before an empty page: the demo data stands in for what the server lacks. */
+/*
+ * Lessons and class hours from the server. If it has none, or fails, the parent with the demo phone number gets demo data: they present
+ * the app to others, and need pages with content.
+ */
 
 export async function getStudentScheduleInfo(query: ScheduleQuery) {
   if (!isMyCourseMockPhone()) return requestStudentScheduleInfo(query)

@@ -14,21 +14,24 @@ import { getStudentClassHour, getStudentScheduleInfo } from './schedule'
 
 const PAGE_SIZE = 10
 
-/** The chosen student with their class hours and both lists of lessons. While one list loads, taps and scrolling ask for nothing. */
+/**
+ * Returns the chosen student, their class hours, and the lists of finished and upcoming lessons. While a list loads, tapping a tab or
+ * scrolling sends no further request.
+ */
 export function useMyCourses() {
   const page = usePage()
   const student = shallowRef<FormalStudent>()
-  /** Unknown until the server has told them; empty where it lists none. */
+  /** Undefined until they are loaded, and {} if the server has none for the student. */
   const hours = shallowRef<Partial<StudentClassHour>>()
   const activeTab = ref<LessonTab>('finished')
   const studentLoading = ref(false)
-  /** Neither the server nor the phone could say who the student is. */
+  /** The students failed to load, and none is stored on the phone. */
   const studentFailed = ref(false)
-  let toldOfNoStudent = false
-  /** Counts the loads of the whole page: an earlier one stops where it is. */
+  let isNoStudentReported = false
+  /** Number of the latest load of the whole page. Earlier loads stop after their current request. */
   let latest = 0
 
-  function lessonsOf(tab: LessonTab) {
+  function useLessons(tab: LessonTab) {
     const statusList = getScheduleStatusListByTab(tab)
     const list = usePagedList(
       ({ pageNum }) => getStudentScheduleInfo({ statusList, studentId: student.value!.id, pageNum, pageSize: PAGE_SIZE }),
@@ -41,13 +44,13 @@ export function useMyCourses() {
     return list
   }
 
-  const tabs = { finished: lessonsOf('finished'), upcoming: lessonsOf('upcoming') }
+  const tabs = { finished: useLessons('finished'), upcoming: useLessons('upcoming') }
   const lessons = computed(() => tabs[activeTab.value])
   const listLoading = computed(() => Object.values(tabs).some(({ state }) => state === 'loading'))
-  /** A list that is about to be asked for must not be called empty, or failed as before. */
+  /** Shows "loading" already before the list's own request, in place of an empty list or an old failure. */
   const isWaiting = computed(() => listLoading.value || (studentLoading.value && ['new', 'failed'].includes(lessons.value.state)))
 
-  function takeStudent(next?: FormalStudent) {
+  function setStudent(next?: FormalStudent) {
     if (next?.id !== student.value?.id) {
       hours.value = undefined
       for (const list of Object.values(tabs)) list.clear()
@@ -55,10 +58,11 @@ export function useMyCourses() {
     student.value = next
   }
 
-  function tellOfNoStudent() {
+  /** Shows once that there is no student, and goes back. */
+  function reportNoStudent() {
     hours.value = {}
-    if (toldOfNoStudent) return
-    toldOfNoStudent = true
+    if (isNoStudentReported) return
+    isNoStudentReported = true
     toast('暂无学生，请先添加上课学生')
     void page.back()
   }
@@ -72,33 +76,33 @@ export function useMyCourses() {
   }
 
   async function loadCurrentStudent() {
-    const mine = ++latest
-    const isLatest = () => mine === latest && page.alive
+    const current = ++latest
+    const isLatest = () => current === latest && page.alive
     studentLoading.value = true
     const students = await fetchFormalStudents().catch((error) => console.error('获取学生信息失败', error))
     if (!isLatest()) return
-    takeStudent(students ? resolveMyCourseStudent(students) : (getMyCourseSelectedStudent() ?? student.value))
+    setStudent(students ? resolveMyCourseStudent(students) : (getMyCourseSelectedStudent() ?? student.value))
     studentFailed.value = !students && !student.value
     if (students?.length) setMyCourseSelectedStudent(student.value)
-    else if (students) tellOfNoStudent()
+    else if (students) reportNoStudent()
     if (student.value) await reloadCourseData(student.value, isLatest)
     if (isLatest()) studentLoading.value = false
   }
 
-  const mayFetch = () => !!student.value && !listLoading.value
+  const canFetch = () => !!student.value && !listLoading.value
 
   function switchTab(tab: LessonTab) {
     if (tab === activeTab.value) return
     activeTab.value = tab
-    // While the page is brought up to date, both lists are on their way.
-    if (mayFetch() && !studentLoading.value && !lessons.value.items.length) void lessons.value.reload()
+    // While the whole page is loading, it loads both lists anyway.
+    if (canFetch() && !studentLoading.value && !lessons.value.items.length) void lessons.value.reload()
   }
 
   function more() {
-    if (mayFetch()) void lessons.value.more()
+    if (canFetch()) void lessons.value.more()
   }
 
-  /** Where nothing has come, the student and the class hours may have failed as well. */
+  /** If no lessons are shown, loads the whole page again: the student and the class hours may have failed, too. */
   const retry = () => (lessons.value.items.length ? more() : void loadCurrentStudent())
 
   return reactive({

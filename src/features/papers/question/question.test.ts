@@ -10,18 +10,18 @@ const question = (fields: Partial<PaperQuestion>): PaperQuestion => ({ questionI
 const build = (fields: Partial<PaperQuestion>, variant = mathematics, label: AnswerLabel = 'answer') =>
   setMathDom(question(fields), 1, variant, label)
 
-function parsed(html: string) {
-  const place = document.createElement('div')
-  place.innerHTML = html
-  return place
+function parseHtml(html: string) {
+  const element = document.createElement('div')
+  element.innerHTML = html
+  return element
 }
 
 /** Returns the text of a row, with "+" after each right answer and "!" after each wrong one. */
 function read(html: string) {
-  const place = parsed(html)
-  for (const item of place.querySelectorAll('.answer-item-1')) item.append('+')
-  for (const item of place.querySelectorAll('.answer-item-0')) item.append('!')
-  return place.textContent
+  const element = parseHtml(html)
+  for (const item of element.querySelectorAll('.answer-item-1')) item.append('+')
+  for (const item of element.querySelectorAll('.answer-item-0')) item.append('!')
+  return element.textContent
 }
 
 const options = ['甲', '乙', '丙', '丁'].map((text, index) => ({ answerId: 10 + index, answer: `<p>${text}</p>`, isTrue: +(index === 1) }))
@@ -70,10 +70,10 @@ test.each([
   [tex`\\text{1 2}`, '1 2'],
   [' <p><b>3</b>x</p> <p>1 2/3</p>', '3x'],
 ])('in the answer %j, only %j is typeset', (answer, typeset) => {
-  const place = parsed(mathematics.renderStudentBlank(answer))
+  const element = parseHtml(mathematics.renderStudentBlank(answer))
   const plain = (text: string | null) => text!.replaceAll('\u00a0', ' ').replaceAll('\u200b', '')
-  expect([...place.querySelectorAll('.katex')].map((formula) => plain(formula.textContent)).join('')).toBe(typeset)
-  if (!typeset) expect(plain(place.textContent)).toBe(answer)
+  expect([...element.querySelectorAll('.katex')].map((formula) => plain(formula.textContent)).join('')).toBe(typeset)
+  if (!typeset) expect(plain(element.textContent)).toBe(answer)
 })
 
 const chose = (...answerIds: number[]) => answerIds.map((answerId) => ({ answerId, isTrue: +(answerId === 11) }))
@@ -101,7 +101,7 @@ test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
 
 test('the options are those in `answer`, even if `answers` contains the right one, and keep their paragraphs', () => {
   const shown = build({ typeId: 1, answer: options, answers: [{ isTrue: 1 }] }, mathematics, 'answers')
-  const items = parsed(shown.renderedChildrenQuestion).querySelectorAll('.quetion-option > .quetion-option-item')
+  const items = parseHtml(shown.renderedChildrenQuestion).querySelectorAll('.quetion-option > .quetion-option-item')
   expect([...items].map((item) => item.textContent)).toEqual(['A.甲', 'B.乙', 'C.丙', 'D.丁'])
   expect(read(shown.renderedTrueAnswer)).toBe('A')
 })
@@ -117,7 +117,7 @@ test.each([
 
 test('a root has the colour of its answer', () => {
   const studentAnswer = [1, 0].map((isTrue) => ({ answer: '\\sqrt2', isTrue }))
-  const roots = parsed(build({ typeId: 4, studentAnswer }).renderedStudentAnswer).querySelectorAll('img')
+  const roots = parseHtml(build({ typeId: 4, studentAnswer }).renderedStudentAnswer).querySelectorAll('img')
   expect([...roots].map(({ src }) => /fill="(.*?)"/.exec(decodeURIComponent(src))?.[1])).toEqual([
     QUESTION_COLORS.right,
     QUESTION_COLORS.wrong,

@@ -20,8 +20,8 @@ const TEX_SYNTAX = /\\([a-z]{2,}|[%{}$&#_,;:!])|[\^_]\{/i
  */
 const SAFE_TO_TYPESET = /([\p{L}\d)\]])(?:[\^_](?:\d(?!\.?\d)|[a-z](?![a-z\d])))+|\s[-+−*/=<>≤≥≠≈×÷:]\s|[,;，；]\s/giu
 /**
- * Matches what typesetting would change: spaces, special characters of TeX, numbers like "1,000", and words. Their letters would be shown as
- * variables, without line breaks between the words.
+ * Matches what typesetting would change: spaces, special characters of TeX, numbers like "1,000", and words, whose letters would be shown
+ * as variables.
  */
 const UNSAFE_TO_TYPESET = /[\s~{}$\\^_'"]|\d,\d{3}|\p{L}{5}/u
 

@@ -88,8 +88,8 @@ export const RADAR_AREAS = [
 const RADAR = { radius: 0.4, nameGap: 24, fontSize: 22, minAxisCount: 3 }
 
 /**
- * Breaks the name of an axis into lines of equal length that fit between the radar and the edge of its element. `turn` is the direction of the
- * axis: 0 is the top, 0.5 the bottom.
+ * Breaks the name of an axis into lines of equal length, so that it fits between the radar and the edge of its element. `turn` is the
+ * direction of the axis: 0 is the top, 0.5 the bottom.
  */
 function wrapAxisName(name: string, turn: number) {
   const horizontalShare = Math.abs(Math.sin(2 * Math.PI * turn))

@@ -31,10 +31,10 @@ function toPlanItem(entry: PlanModule, stepNames: StepNames): StudyPlanItem {
   return { ...entry, steps, totalTime: steps.reduce((sum, { time }) => sum + time, 0) }
 }
 
-type Points = Pick<PaperReport, 'isChinese' | 'knowledgeHomeworkVOList' | 'studentKnowledgeBookVOList'>
+type PlanData = Pick<PaperReport, 'isChinese' | 'knowledgeHomeworkVOList' | 'studentKnowledgeBookVOList'>
 
 /** Returns the plan, with a list for each block. Knowledge points with 80 % or more right answers are in none. */
-export function studyPlanOf({ isChinese, knowledgeHomeworkVOList: points, studentKnowledgeBookVOList: others }: Points): StudyPlan {
+export function studyPlanOf({ isChinese, knowledgeHomeworkVOList: points, studentKnowledgeBookVOList: others }: PlanData): StudyPlan {
   const { short, full } = isChinese ? CHINESE : OTHER_SUBJECTS
   return {
     pendingList: points.filter(({ correctRate }) => correctRate > 60 && correctRate < 80).map((point) => toPlanItem(point, short)),

@@ -1,11 +1,12 @@
 import type { PhoneticItem } from '@/api/phonetic'
 
-/* The chart is fixed: slot n shows the n-th record that the server sent, whatever that record is. */
+/* The fixed layout of the chart. A slot is an index in the list of symbols that the server returns. */
 
 export interface Category {
   label: string
-  /** The fill of its cards; without one at rest they are outlined. */
+  /** Background of the cards that are not selected. Without it, they are white with a border. */
   rest?: string
+  /** Background of the selected card. */
   highlight: string
 }
 
@@ -18,28 +19,29 @@ const NASAL = { label: '鼻音', rest: '#E1D8FC', highlight: '#7046F1' }
 const SEMIVOWEL = { label: '半元音', rest: '#DCFAD4', highlight: '#4EE529' }
 const LATERAL = { label: '侧边近音', highlight: '#358B21' }
 
-/** By `itemType`. */
+/** The index is the symbol's `itemType`. */
 export const CATEGORIES: Category[] = [LONG, SHORT, DIPHTHONG, VOICELESS, VOICED, NASAL, SEMIVOWEL, LATERAL]
 
 export interface Card {
   slot: number
   category: Category
-  /** A line joins it to the card above it, or to the one on its left. */
+  /** A line connects the card with the one above it, or with the one on its left. */
   joined?: 'above' | 'left'
 }
 
 export interface Block {
   legend: Category[]
-  /** Each begins on a new line. */
+  /** Each row has five columns. Further cards wrap. */
   rows: Card[][]
 }
 
 const cards = (first: number, count: number, category: Category, joined?: Card['joined']) =>
   Array.from({ length: count }, (_, index): Card => ({ slot: first + index, category, joined }))
 
-/** Five sounds, each above its partner. */
+/** Returns two rows of five cards. Each card of the second row is connected with the one above it. */
 const pairs = (first: number, upper: Category, lower: Category) => [cards(first, 5, upper), cards(first + 5, 5, lower, 'above')]
 
+/** Returns a row in which each card is connected with the next one. */
 const chain = (first: number, ...categories: Category[]) =>
   categories.map((category, index): Card => ({ slot: first + index, category, joined: index ? 'left' : undefined }))
 
@@ -54,6 +56,6 @@ export const CONSONANTS: Block[] = [
   { legend: [SEMIVOWEL, LATERAL], rows: [chain(45, SEMIVOWEL, SEMIVOWEL, LATERAL)] },
 ]
 
-/** The symbols of the given lesson groups, in the chart's order. A group may come as a digit text. */
-export const inGroups = (items: PhoneticItem[], ...groups: number[]) =>
+/** Returns the symbols of some lesson groups. The server may send the group as a number or as text. */
+export const symbolsOfGroups = (items: PhoneticItem[], ...groups: number[]) =>
   items.filter(({ phoneme }) => groups.some((group) => String(group) === String(phoneme)))

@@ -24,7 +24,7 @@ test.each([
   ['v', 'xx', 'v'],
   ['ʒ', 'xx', 'zh'],
   ['iː', 'iː', 'iy'],
-])('%s is announced as %s', (name, refText, code) => {
+])('"%s" is sent as "%s" with the code "%s"', (name, refText, code) => {
   const { request } = withPronunciation(evalStartMessage(refTextOf({ name })), { phonetic: `/${name}/` })
   expect(request).toMatchObject({ coreType: 'en.word.score', refText, wordlist: [{ word: refText, pron: [[code]] }], gop_adjust: 0.2 })
 })

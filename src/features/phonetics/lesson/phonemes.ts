@@ -1,20 +1,20 @@
 import type { PhoneticItem } from '@/api/phonetic'
 import type { EvalStartMessage } from '@/shared/speech/evaluation'
 
-/* How the speech service is told what a symbol sounds like. */
+/* Translates phonetic symbols into the codes that the speech service uses for sounds. */
 
-/** Said alone, these two come with a light vowel. */
-const phoneticConfigMenu = new Map([
+/** Consonants that are spoken with a weak vowel when they stand alone. */
+const SINGLE_CONSONANT_CODES = new Map([
   ['d', ['d', 'ax']],
   ['l', ['l', 'ax']],
 ])
 
 /**
- * Symbols and the service's codes for them; each stands after the longer ones that begin with it. Look-alikes are
- * entries of their own: U+04D9 is the Cyrillic schwa, U+0261 the script g.
+ * Symbols and their codes. The first match counts, so "i" comes after "iː". Characters that look alike have an entry each: U+04D9 is the
+ * Cyrillic schwa, U+0261 the script g.
  */
 // prettier-ignore
-const phoneticMenu: [symbol: string, codes: string][] = [
+const SYMBOL_CODES: [symbol: string, codes: string][] = [
   ['juː', 'y uw'], ['uː', 'uw'], ['u:', 'uw'], ['ɑː', 'aa'], ['ɑ:', 'aa'], ['aː', 'aa'],
   ['ɔː', 'ao'], ['ɔ:', 'ao'], ['iː', 'iy'], ['i:', 'iy'], ['ɜː', 'er'], ['ɜ:', 'er'],
   ['ei', 'ey'], ['eɪ', 'ey'], ['ai', 'ay'], ['aɪ', 'ay'], ['ɔi', 'oy'], ['ɔɪ', 'oy'],
@@ -30,13 +30,13 @@ const phoneticMenu: [symbol: string, codes: string][] = [
   ['r', 'r'], ['h', 'hh'], ['ð', 'dh'], ['j', 'y'], ['o', 'ow'],
 ]
 
-/** The codes of a phonetic text, up to the first sign that has none. */
+/** Returns the codes of a phonetic text, up to the first character without a code. */
 export function disposePhoneticPronHadle(text: string): string[] {
-  const ready = phoneticConfigMenu.get(text)
+  const ready = SINGLE_CONSONANT_CODES.get(text)
   if (ready) return [...ready]
   const list: string[] = []
   for (let rest = text; rest;) {
-    const entry = phoneticMenu.find(([symbol]) => rest.startsWith(symbol))
+    const entry = SYMBOL_CODES.find(([symbol]) => rest.startsWith(symbol))
     if (!entry) break
     list.push(entry[1])
     rest = rest.slice(entry[0].length)
@@ -44,11 +44,11 @@ export function disposePhoneticPronHadle(text: string): string[] {
   return list
 }
 
-/** Two symbols go under a made-up word, so that only their codes tell how they sound. */
+/** Returns the text to score. "v" and "ʒ" are replaced by a made-up word, so that the service goes by their codes alone. */
 export const refTextOf = ({ name }: Pick<PhoneticItem, 'name'>) => (name === 'v' || name === 'ʒ' ? 'xx' : name)
 
-/** The start message of a symbol: the usual one, with the symbol's pronunciation. */
-export function withPronunciation(usual: EvalStartMessage, { phonetic }: Pick<PhoneticItem, 'phonetic'>): EvalStartMessage {
+/** Adds the pronunciation of a symbol to the message that begins a scoring. */
+export function withPronunciation(message: EvalStartMessage, { phonetic }: Pick<PhoneticItem, 'phonetic'>): EvalStartMessage {
   const pron = [disposePhoneticPronHadle((phonetic ?? '').replaceAll('/', ''))]
-  return { ...usual, request: { ...usual.request, wordlist: [{ word: usual.request.refText, pron }], gop_adjust: 0.2 } }
+  return { ...message, request: { ...message.request, wordlist: [{ word: message.request.refText, pron }], gop_adjust: 0.2 } }
 }

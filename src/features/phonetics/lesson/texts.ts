@@ -1,10 +1,10 @@
-/** The letter groups that spell a sound: what stands before the "|" of each paragraph. */
+/** Returns the letter groups that spell a sound: "<p>ee | see</p><p>ea | sea</p>" → ["ee", "ea"]. */
 export function extractRelationWords(relationWord: unknown) {
   if (typeof relationWord !== 'string') return []
   return [...relationWord.matchAll(/<p>(.*?)\|/g)].map(([, letters]) => letters!.replace(/<[^>]*>/g, '').trim()).filter(Boolean)
 }
 
-/** A word in runs, its letter groups marked. Where several begin at one place, the first of the list counts. */
+/** Splits a word into parts, and marks those that match a pattern: with "ea", "sea" → "s" and "ea" (marked). The first match counts. */
 export function highlightWord(name: string, patterns: string[]) {
   const runs: { text: string; marked: boolean }[] = []
   for (let index = 0; index < name.length;) {
@@ -18,7 +18,7 @@ export function highlightWord(name: string, patterns: string[]) {
   return runs
 }
 
-/** What to think of, and the sound that it makes. */
+/** Splits the text of a memory aid: "微笑：/iː/" → "微笑： " and "/iː/". */
 export function memoryOf(paraphrase: string) {
   const [scene, sound = ''] = paraphrase.split('：')
   return { scene: `${scene}： `, sound }

@@ -29,8 +29,8 @@ beforeEach(() => {
   vi.resetAllMocks()
 })
 
-/** A lesson of symbols with these scores, with a hand on its reading. */
-function scene(...scores: (number | null)[]) {
+/** Opens a lesson whose symbols have these scores. The returned functions simulate recordings and their scores. */
+function openLesson(...scores: (number | null)[]) {
   const items = scores.map((score, index) => ({ id: index + 1, phoneme: 2, score }) as PhoneticItem)
   const reading = reactive({ step: 'idle', isRead: false, latestRecordingPath: '' })
   vi.mocked(useReadAloud).mockReturnValue(reading as ReturnType<typeof useReadAloud>)
@@ -60,68 +60,74 @@ function scene(...scores: (number | null)[]) {
 test.each([
   [[95, 0, null, null], 2],
   [[95, 40], 0],
-])('a group scored %j opens at %i', (scores, index) => expect(scene(...scores).lesson.index).toBe(index))
+])('a group with the scores %j opens at index %i', (scores, index) => expect(openLesson(...scores).lesson.index).toBe(index))
 
-/** From the reading of the first symbol: its score before, what happens, the step a second later, what the child is told. */
-test.each<[string, number | null, (on: ReturnType<typeof scene>) => unknown, number, string[]]>([
-  ['a good reading', null, (on) => (on.read(90), on.lesson.leaveReading()), 3, []],
-  ['another app after a good reading', null, (on) => (on.read(90), on.page.events.emit('hide')), 3, []],
-  ['two poor readings', null, (on) => on.read(59, 10), 2, []],
-  ['three poor readings', null, (on) => on.read(59, 10, 0), 3, []],
+/** Each case begins in step 2 of the first symbol. Columns: its earlier score, what happens, the step a second later, the toasts. */
+test.each<[string, number | null, (opened: ReturnType<typeof openLesson>) => unknown, number, string[]]>([
+  ['a good reading', null, (opened) => (opened.read(90), opened.lesson.leaveReading()), 3, []],
+  ['another app after a good reading', null, (opened) => (opened.read(90), opened.page.events.emit('hide')), 3, []],
+  ['two poor readings', null, (opened) => opened.read(59, 10), 2, []],
+  ['three poor readings', null, (opened) => opened.read(59, 10, 0), 3, []],
   [
-    'a look at the first step between them',
+    'three poor readings with a look at step 1 in between',
     null,
-    (on) => (on.read(1, 2), on.lesson.changeStep(1), on.lesson.changeStep(2), on.read(3)),
+    (opened) => (opened.read(1, 2), opened.lesson.changeStep(1), opened.lesson.changeStep(2), opened.read(3)),
     2,
     [],
   ],
-  ['on to the next symbol at once', null, (on) => (on.read(95), on.lesson.changeStep(3), on.lesson.goToNextWord()), 1, []],
-  ['a new recording at once', null, (on) => (on.read(95), on.record()), 2, []],
   [
-    'onward after a good reading, and another that got no score',
+    'a good reading, then the next symbol at once',
     null,
-    async (on) => {
-      on.read(95)
-      on.record()
+    (opened) => (opened.read(95), opened.lesson.changeStep(3), opened.lesson.goToNextWord()),
+    1,
+    [],
+  ],
+  ['a good reading, then a new recording at once', null, (opened) => (opened.read(95), opened.record()), 2, []],
+  [
+    '"下一步" after a good reading and another one without a score',
+    null,
+    async (opened) => {
+      opened.read(95)
+      opened.record()
       await pass(900)
-      on.fail()
-      on.lesson.leaveReading()
+      opened.fail()
+      opened.lesson.leaveReading()
     },
     3,
     [],
   ],
-  ['a tab while recording', 40, (on) => (on.record(), on.lesson.changeStep(3)), 2, ['正在录音中，请先完成跟读']],
-  ['onward with a poor score', 40, (on) => on.lesson.leaveReading(), 3, []],
-  ['onward with a score of 0', null, (on) => (on.read(0), on.lesson.leaveReading()), 2, ['请先跟读']],
-  ['onward with an old good score', 95, (on) => on.lesson.leaveReading(), 2, ['请先跟读']],
-  ['back from the first symbol', null, (on) => on.lesson.goToPreviousWord(), 2, ['已经是第一个单词']],
-])('%s', async (_, score, road, step, told) => {
-  const on = scene(score, 50)
-  on.lesson.changeStep(2)
-  road(on)
+  ['another tab while recording', 40, (opened) => (opened.record(), opened.lesson.changeStep(3)), 2, ['正在录音中，请先完成跟读']],
+  ['"下一步" with a poor score', 40, (opened) => opened.lesson.leaveReading(), 3, []],
+  ['"下一步" with a score of 0', null, (opened) => (opened.read(0), opened.lesson.leaveReading()), 2, ['请先跟读']],
+  ['"下一步" with a good score from an earlier lesson', 95, (opened) => opened.lesson.leaveReading(), 2, ['请先跟读']],
+  ['"上一个" at the first symbol', null, (opened) => opened.lesson.goToPreviousWord(), 2, ['已经是第一个单词']],
+])('%s', async (_, score, act, step, messages) => {
+  const opened = openLesson(score, 50)
+  opened.lesson.changeStep(2)
+  act(opened)
   await pass(1000)
-  expect([on.lesson.step, toasts()]).toEqual([step, told])
+  expect([opened.lesson.step, toasts()]).toEqual([step, messages])
 })
 
-test('a poor reading is to be tried again, but not the third: the lesson moves on by itself', () => {
-  const on = scene(null)
-  on.lesson.changeStep(2)
-  const asked = [59, 10, 0].map((score) => (on.read(score), on.lesson.asksAgain))
-  expect(asked).toEqual([true, true, false])
+test('"再试一次" is shown after a poor reading, but not after the third one, as the next step follows', () => {
+  const opened = openLesson(null)
+  opened.lesson.changeStep(2)
+  const shown = [59, 10, 0].map((score) => (opened.read(score), opened.lesson.showsTryAgain))
+  expect(shown).toEqual([true, true, false])
 })
 
-test('leaving posts what was read; a lesson without symbols posts nothing', () => {
-  scene().page.end()
-  const on = scene(70, null, null)
-  on.read(0)
-  on.page.end()
+test('a closed lesson sends the scores that were read; a lesson without symbols sends nothing', () => {
+  openLesson().page.end()
+  const opened = openLesson(70, null, null)
+  opened.read(0)
+  opened.page.end()
   const phoneticDetailDTOS = [{ itemId: 2, score: 0 }]
   expect(vi.mocked(sendErrand).mock.calls.map(([request]) => request)).toEqual([{ url: '/save', data: { phoneme: 2, phoneticDetailDTOS } }])
 })
 
-test('a double tap beyond the last symbol submits once, read or not', async () => {
+test('a double tap on "下一个" at the last symbol hands in the lesson once, even if nothing was read', async () => {
   vi.mocked(phoneticSubmit).mockResolvedValue(7)
-  const { lesson, replace } = scene(null)
+  const { lesson, replace } = openLesson(null)
   await pass(95700)
   lesson.goToNextWord()
   lesson.goToNextWord()
@@ -132,7 +138,7 @@ test('a double tap beyond the last symbol submits once, read or not', async () =
   expect(replace).toHaveBeenCalledExactlyOnceWith('/monophthong-learning/monophthong-complete?result=7')
 })
 
-test('scores of a finished lesson that the server has not taken in stay, also when the login expires under a second round', () => {
+test('unsent scores of a finished lesson are kept during a second round, even if the login expires', () => {
   store('user', { id: 1 })
   const scores = [80, 70].map((score, index) => ({ itemId: index + 1, score }))
   addErrand({
@@ -142,7 +148,7 @@ test('scores of a finished lesson that the server has not taken in stay, also wh
     resumesAt: '',
     workId: '/save 2',
   })
-  const { page, read } = scene(80, 70)
+  const { page, read } = openLesson(80, 70)
   read(95)
   store('user', undefined)
   page.events.emit('hide')
@@ -159,12 +165,12 @@ test.each([
   [false, 2],
   [true, 0],
 ])(
-  'a lesson that the phone has closed goes on after the symbols that the server knows; with the child at work (%s) at %i',
+  'a restarted lesson goes on after the symbols with a score on the server, unless the child has touched it (%s): index %i',
   async (touched, index) => {
     const known = [95, 40].map((score, index) => ({ id: index + 1, score }) as PhoneticItem)
     vi.mocked(selectPhoneticAll).mockResolvedValue(known)
     await startPages([emptyPage('lesson')], 'lesson')
-    const { lesson, page } = scene(null, null, null)
+    const { lesson, page } = openLesson(null, null, null)
     page.touched = touched
     await pass(0)
     expect(lesson.index).toBe(index)

@@ -6,39 +6,39 @@ import { useReadAloud } from '@/shared/speech/useReadAloud'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { refTextOf, withPronunciation } from './phonemes'
 
-/** Study the symbol, read it aloud, hear it in words. */
+/** 1: study the symbol. 2: read it aloud. 3: listen to words that contain its sound. */
 export type Step = 1 | 2 | 3
 
-const GOOD = 90
-const MOST_ATTEMPTS = 3
-const BEFORE_MOVING_ON = 800
-const ASKED_FOR = 1000
+const MIN_GOOD_SCORE = 90
+const MAX_ATTEMPTS = 3
+const NEXT_STEP_DELAY = 800
+const TRY_AGAIN_DURATION = 1000
 const STILL_RECORDING = '正在录音中，请先完成跟读'
 const READ_FIRST = '请先跟读'
 
 interface LessonHandlers {
-  /** Something else is about to be heard, or the child is. */
+  /** Called before a sound is played or recorded. */
   pauseVideo: () => void
-  /** The child has gone beyond the last symbol. */
+  /** Called when the child taps "下一个" at the last symbol. */
   finish: () => void
 }
 
-/** The way through a group's symbols and the steps of each. Scores are written into `items`. */
+/** Leads the child through the symbols of a group, each in three steps. Writes the scores into `items`. */
 export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonHandlers) {
   const page = usePage()
   const sounds = useSounds()
-  function firstUnread() {
+  function findFirstUnread() {
     const index = items.findIndex(({ score }) => score == null)
     return Math.max(index, 0)
   }
-  const index = shallowRef(firstUnread())
+  const index = shallowRef(findFirstUnread())
   const item = computed(() => reactive(items)[index.value])
   const step = shallowRef<Step>(1)
-  /** After a poor reading, unless the lesson moves on by itself. */
-  const asksAgain = shallowRef(false)
+  /** Whether "再试一次" is shown: after a poor reading, unless the next step follows automatically. */
+  const showsTryAgain = shallowRef(false)
   let attempts = 0
-  let movingOn: ReturnType<typeof page.after> | undefined
-  let asking: ReturnType<typeof page.after>
+  let nextStepTimer: ReturnType<typeof page.after> | undefined
+  let tryAgainTimer: ReturnType<typeof page.after>
 
   const reading = useReadAloud({
     item: () => item.value,
@@ -51,20 +51,20 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
       pauseVideo()
       sounds.stop()
     },
-    onScore(score, read) {
-      read.score = score
-      const isDone = ++attempts >= MOST_ATTEMPTS || score >= GOOD
+    onScore(score, readItem) {
+      readItem.score = score
+      const isDone = ++attempts >= MAX_ATTEMPTS || score >= MIN_GOOD_SCORE
       playEvaluationAudio(score, isDone)
-      if (isDone) moveOnSoon()
+      if (isDone) scheduleNextStep()
     },
   })
   const isRecording = () => reading.step === 'starting' || reading.isRead
 
-  /* What is heard */
+  /* Sounds */
 
-  function play(path: string, as?: string) {
+  function play(path: string, name?: string) {
     if (path) pauseVideo()
-    void sounds.play(path, { name: as })
+    void sounds.play(path, { name })
   }
 
   function playDemoAudio() {
@@ -77,65 +77,65 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   }
 
   function playEvaluationAudio(score: number, isDone: boolean) {
-    void sounds.play(score < GOOD ? clips.wrong : clips.right)
-    asksAgain.value = !isDone
-    clearTimeout(asking)
-    asking = page.after(ASKED_FOR, () => (asksAgain.value = false))
+    void sounds.play(score < MIN_GOOD_SCORE ? clips.wrong : clips.right)
+    showsTryAgain.value = !isDone
+    clearTimeout(tryAgainTimer)
+    tryAgainTimer = page.after(TRY_AGAIN_DURATION, () => (showsTryAgain.value = false))
   }
 
-  /* Where it goes */
+  /* Navigation */
 
-  /** Only from the reading itself, and only if the child has done nothing else by then. */
-  function moveOnSoon() {
+  /** Opens step 3 after a short delay, unless the child opens another step or symbol, or records again, before that. */
+  function scheduleNextStep() {
     if (step.value !== 2) return
-    stay()
-    movingOn = page.after(BEFORE_MOVING_ON, () => {
-      movingOn = undefined
+    cancelNextStep()
+    nextStepTimer = page.after(NEXT_STEP_DELAY, () => {
+      nextStepTimer = undefined
       if (reading.step !== 'idle') return
       step.value = 3
       reading.latestRecordingPath = ''
     })
   }
-  function stay() {
-    clearTimeout(movingOn)
-    movingOn = undefined
+  function cancelNextStep() {
+    clearTimeout(nextStepTimer)
+    nextStepTimer = undefined
   }
-  watch([step, index], stay, { flush: 'sync' })
+  watch([step, index], cancelNextStep, { flush: 'sync' })
 
   function changeStep(chosen: Step) {
     if (isRecording()) return toast(STILL_RECORDING)
     step.value = chosen
     if (chosen === 2) return play(item.value?.audioPath ?? '')
-    // A score that is on its way still counts, so the attempt itself is left alone.
+    // Resets only what is shown of the last attempt. If its score has not arrived yet, it still counts.
     reading.currentWordScore = null
     reading.latestRecordingPath = ''
     attempts = 0
     sounds.stop()
   }
 
-  /** "下一步" of the reading. Right after a good one there is nothing to do: the lesson moves on by itself. */
+  /** Called by "下一步" in step 2. Does nothing right after a good reading, as step 3 follows automatically. */
   function leaveReading() {
     const score = item.value?.score
-    if (score && score < GOOD) changeStep(3)
+    if (score && score < MIN_GOOD_SCORE) changeStep(3)
     else if (isRecording()) toast(STILL_RECORDING)
     else if (!score || !reading.latestRecordingPath) toast(READ_FIRST)
-    // The child recorded once more instead, and that reading may have got no score.
-    else if (!movingOn) changeStep(3)
+    // After the good reading, the child has recorded again, so that step 3 did not follow automatically.
+    else if (!nextStepTimer) changeStep(3)
   }
 
-  function goTo(place: number) {
+  function goTo(newIndex: number) {
     attempts = 0
     step.value = 1
-    index.value = place
+    index.value = newIndex
   }
 
   return reactive({
-    /** Newer scores have come. A child who is at work stays there. */
-    resume: () => page.touched || goTo(firstUnread()),
+    /** Called when newer scores have loaded: opens the first symbol without a score, unless the child has already touched the page. */
+    resume: () => page.touched || goTo(findFirstUnread()),
     index,
     item,
     step,
-    asksAgain,
+    showsTryAgain,
     reading,
     sounds,
     changeStep,

@@ -4,18 +4,18 @@ import { pageStack } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
-import { groupWorkId, keptScores, latestScores, withScores } from '../scores'
+import { groupWorkId, latestScores, unsentScores, withScores } from '../scores'
 import type { Lesson } from './useLesson'
 
 const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ itemId: id, score: score ?? null }))
 
-/** Keeps the scores so far whenever the page is left. The whole lesson is submitted after its last symbol, and leads to its result. */
+/** Saves the scores whenever the page is left. After the last symbol, hands in the lesson and opens its result. */
 export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item' | 'resume'>) {
   const enteredAt = performance.now()
-  /** As the page got them. */
-  const scores = new Map(items.map(({ id, score }) => [id, score]))
-  const isRead = ({ id, score }: PhoneticItem) => score !== scores.get(id)
-  // The address of a page that was restored may be older than what the server has.
+  /** By symbol id, the scores with which the page was opened. */
+  const initialScores = new Map(items.map(({ id, score }) => [id, score]))
+  const isNewlyRead = ({ id, score }: PhoneticItem) => score !== initialScores.get(id)
+  // If this is the only page, the app was restarted here. The scores in the page's address may then be older than the server's.
   if (pageStack().length === 1) void refresh()
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
@@ -23,26 +23,28 @@ export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item'
     progress: items[0] && { workId: groupWorkId(items[0].phoneme), getProgress: scoresSoFar },
   })
 
+  /** Loads the scores from the server for the symbols that were not read on this page. */
   async function refresh() {
-    const kept = keptScores()
-    const known = withScores((await selectPhoneticAll().catch(() => [])) ?? [], kept)
-    for (const item of reactive(items).filter((one) => !isRead(one))) {
-      item.score = known.find(({ id }) => id === item.id)?.score ?? item.score
-      scores.set(item.id, item.score)
+    // Read before the request: these scores may reach the server in the meantime, but too late for its answer.
+    const scores = unsentScores()
+    const latestItems = withScores((await selectPhoneticAll().catch(() => [])) ?? [], scores)
+    for (const item of reactive(items).filter((one) => !isNewlyRead(one))) {
+      item.score = latestItems.find(({ id }) => id === item.id)?.score ?? item.score
+      initialScores.set(item.id, item.score)
     }
     lesson.resume()
   }
 
-  /** Only what was read on this phone and has not arrived: of the rest the server may have newer ones. */
-  function scoresSoFar(left: unknown, finished: unknown[]): PhoneticScores | undefined {
+  /** Returns only scores from this phone that have not reached the server. For the other symbols, the server may have newer ones. */
+  function scoresSoFar(unsent: unknown, pending: unknown[]): PhoneticScores | undefined {
     const { phoneme } = items[0]!
-    const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isRead)) }
-    if (!read.phoneticDetailDTOS.length) return left as PhoneticScores | undefined
-    const scores = latestScores([...finished, left, read] as (PhoneticScores | undefined)[])
+    const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isNewlyRead)) }
+    if (!read.phoneticDetailDTOS.length) return unsent as PhoneticScores | undefined
+    const scores = latestScores([...pending, unsent, read] as (PhoneticScores | undefined)[])
     return { phoneme, phoneticDetailDTOS: [...scores].map(([itemId, score]) => ({ itemId, score })) }
   }
 
-  /** Beyond the last symbol. */
+  /** Hands in the lesson after the last symbol. */
   function submitPhonetic() {
     const { item } = lesson
     if (!item || submission.isFinished) return

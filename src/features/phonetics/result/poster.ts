@@ -5,11 +5,11 @@ import { drawBrand, drawCentred, drawFigures, drawLearner, drawPanel, drawRating
 
 export const POSTER_SIZE = posterSize(680)
 
-/** The figures of a lesson, on the screen and, `at` their places, on the poster. */
+/** Returns the figures of a lesson, for the screen and the poster. `centre` is the horizontal position on the poster, from 0 to 1. */
 export const figuresOf = ({ number, rate, useTime }: Partial<PhoneticResult>) => [
-  { label: '学习音标', value: number, unit: '个', at: 0.25 },
-  { label: '发音正确率', value: rate, unit: '%', at: 0.5 },
-  { label: '学习时长', value: useTime, unit: '分钟', at: 0.75 },
+  { label: '学习音标', value: number, unit: '个', centre: 0.25 },
+  { label: '发音正确率', value: rate, unit: '%', centre: 0.5 },
+  { label: '学习时长', value: useTime, unit: '分钟', centre: 0.75 },
 ]
 
 export function drawPosterApp(pen: PosterPen, record: Partial<PhoneticResult>) {

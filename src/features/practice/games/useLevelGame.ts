@@ -22,7 +22,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccep
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
   const { bookId } = readCurrentBook()
-  /** The book is that of the level: the child may have chosen another one since. Unknown ids are omitted from the request. */
+  /** The book is that of the level: the child may have chosen another one since. If no book is chosen at all, `bookId` is not sent. */
   const ids = { bookId: (bookId && (session?.bookId ?? bookId)) as Id, groupId: session?.groupId as Id }
 
   let useTime = 0

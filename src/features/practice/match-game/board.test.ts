@@ -5,7 +5,7 @@ import { dealCards, isCleared, tapCard, type Board } from './board'
 const word = (wid: number, name: string, ...meanings: string[]) =>
   ({ wid, name, wordParaphraseVoList: meanings.map((paraphrase) => ({ paraphrase })) }) as WordPronunciation
 
-/** Random numbers with which `shuffle` changes nothing. */
+/** With this `random`, `shuffle` changes nothing. */
 const unshuffled = () => 0.999
 
 const words = [word(1, 'cat', '猫', '猫科动物'), word(2, 'dog', '狗'), word(3, 'mute'), word(4, 'blank', '')]

@@ -14,7 +14,7 @@ export interface Stage {
 
 export interface TestResult {
   row: Stage
-  /** The number of words that the child knows at least. */
+  /** The lowest number of words that fits the child's level. */
   estimate: number
 }
 

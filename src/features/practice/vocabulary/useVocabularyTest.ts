@@ -93,7 +93,7 @@ export function useVocabularyTest() {
       return
     }
     Object.assign(test, { step: 'asking', question: turn, choices: choicesOf(turn), answer: undefined })
-    // The timer still runs if this is the first word. If the word took more than its 10 seconds to load, it gets a new time.
+    // For the first word, the timer already runs, unless its time was over before the word arrived.
     if (!timer) startClock()
     voice.stop()
     const sound = turn.currentWord.wordAudioVo?.url

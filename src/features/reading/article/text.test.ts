@@ -7,7 +7,7 @@ test.each([
   ["I don't know a well-known (cat)", "I| don't| know| a| well-known|(| cat|)"],
   ['café —', 'caf| é|—'],
   [undefined, ''],
-])('the tokens and gaps of %s', (line, drawn) => {
+])('"%s" is split into words and punctuation marks', (line, drawn) => {
   expect(
     splitWithPunctuation(line)
       .map(({ text, gap }) => (gap ? ` ${text}` : text))
@@ -22,6 +22,6 @@ test.each([
   [1500, undefined],
   [1900, 2000],
   [4100, 4200],
-])('at %i ms the sentence that starts at %s lights up', (ms, start) => {
+])('at %i ms, the sentence that starts at %s is highlighted', (ms, start) => {
   expect(sentenceStartingAt([paragraph(0, 2000, 2100, 4000), paragraph(4200)], ms)?.englishStartTime).toBe(start)
 })

@@ -2,13 +2,18 @@ import type { AiReadingArticle } from '@/api/aiReading'
 
 const TOKEN = /\w+(?:[-']\w+)*|\S/gu
 const PUNCTUATION = /^[!-/:-@[-`{-~，。！？、；：（）【】《》｛｝—…·]$/
-/** A sentence lights up when the recording is this near to its start, in ms. */
-const NEAR = 500
+/** A sentence is highlighted when the recording is less than this time away from the sentence's start. */
+const MAX_START_DISTANCE = 500
 
-/** The words and signs of an English line; a gap stands before each but the first and the punctuation marks. */
+/** Splits an English line into words and punctuation marks. `gap`: whether to show a space before it. */
 export const splitWithPunctuation = (line?: string | null) =>
   (line?.match(TOKEN) ?? []).map((text, index) => ({ text, gap: index > 0 && !PUNCTUATION.test(text) }))
 
-/** The sentence that begins at `ms` of the recording: of each paragraph the first that does, and of those the last. */
+/**
+ * Returns the sentence that starts about `ms` milliseconds after the beginning of the recording. If there are several, returns the first
+ * one of the last paragraph that has one.
+ */
 export const sentenceStartingAt = (paragraphs: AiReadingArticle['paragraphs'], ms: number) =>
-  paragraphs.flatMap(({ sentences }) => sentences?.find(({ englishStartTime: start }) => start && Math.abs(start - ms) < NEAR) ?? []).at(-1)
+  paragraphs
+    .flatMap(({ sentences }) => sentences?.find(({ englishStartTime: start }) => start && Math.abs(start - ms) < MAX_START_DISTANCE) ?? [])
+    .at(-1)

@@ -3,18 +3,18 @@ import type { AiSentence } from '@/api/aiReading'
 import { getAiImageUrl, getStaticFileUrl } from '@/http/hosts'
 import { usePage } from '@/phone/pages'
 import { useSounds, type ClipOptions } from '@/shared/study/sounds'
-import { stretchOf } from '../recording'
+import { sentenceRangeOf } from '../recording'
 import type { Article } from '../useArticle'
 import { sentenceStartingAt } from './text'
 
 const PLAYBACK_SPEEDS = [0.5, 0.75, 1, 1.25]
 
-/** The article's recording, whole or a sentence of it. `onReach` hears of each sentence that the whole text comes to. */
-export function useArticleAudio(article: Ref<Article>, onReach: (sentenceId: number) => void) {
+/** Plays the article's recording, or one sentence of it. While the whole article plays, `onSentence` is called when a sentence begins. */
+export function useArticleAudio(article: Ref<Article>, onSentence: (sentenceId: number) => void) {
   const sounds = useSounds()
   const currentSpeedIndex = shallowRef(2)
   const speed = computed(() => PLAYBACK_SPEEDS[currentSpeedIndex.value]!)
-  /** The whole text is playing. */
+  /** Whether the whole article is playing, and not just one sentence. */
   const isPlaying = shallowRef(false)
   const currentPlayingSentenceId = shallowRef<number>()
 
@@ -28,27 +28,27 @@ export function useArticleAudio(article: Ref<Article>, onReach: (sentenceId: num
     if ((await sounds.play(address, { ...options, rate: speed.value })) === 'ended') stop()
   }
 
-  function follow(seconds: number) {
-    const reached = sentenceStartingAt(article.value.paragraphs ?? [], seconds * 1000)
-    if (!reached || reached.id === currentPlayingSentenceId.value) return
-    currentPlayingSentenceId.value = reached.id
-    onReach(reached.id)
+  function highlightSentence(seconds: number) {
+    const sentence = sentenceStartingAt(article.value.paragraphs ?? [], seconds * 1000)
+    if (!sentence || sentence.id === currentPlayingSentenceId.value) return
+    currentPlayingSentenceId.value = sentence.id
+    onSentence(sentence.id)
   }
 
-  /** Starts the whole text from its beginning, or stops it. */
+  /** Plays the whole article from its beginning, or stops it. */
   function togglePlayImage() {
     const wasPlaying = isPlaying.value
     stop()
     if (wasPlaying || !article.value.englishAudio) return
     isPlaying.value = true
-    void play(getStaticFileUrl(article.value.englishAudio), { onTime: follow })
+    void play(getStaticFileUrl(article.value.englishAudio), { onTime: highlightSentence })
   }
 
   function playItemAudio(sentence: AiSentence) {
     stop()
     if (!article.value.englishAudio) return
     currentPlayingSentenceId.value = sentence.id
-    void play(getAiImageUrl(article.value.englishAudio), stretchOf(sentence, { early: 0.3 }))
+    void play(getAiImageUrl(article.value.englishAudio), sentenceRangeOf(sentence, { endEarly: 0.3 }))
   }
 
   function nextSpeed() {

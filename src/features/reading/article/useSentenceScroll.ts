@@ -1,21 +1,22 @@
 import { usePage } from '@/phone/pages'
 import { rpxToPx } from '@/shared/screen/system'
 
-/** So long after the page was last scrolled, it is left where it is. */
-const REST = 1500
-const BELOW_TOP = 200
+/** The page doesn't scroll by itself for this time after it was last scrolled. */
+const AUTO_SCROLL_PAUSE = 1500
+/** The distance between the sentence and the top of the page, in design units. */
+const TOP_DISTANCE = 200
 
-/** Brings the sentence that is being read near the top, unless the page is being scrolled. */
+/** Returns a function that scrolls a sentence near the top of the page, unless the child is just scrolling. */
 export function useSentenceScroll() {
   const page = usePage()
   let scrolledAt = -Infinity
   page.onScroll(() => (scrolledAt = performance.now()))
 
   return function scrollToSentence(id: number) {
-    const block = page.rect(`#sentence-${id}`)
+    const sentence = page.rect(`#sentence-${id}`)
     const { scroller } = page
-    if (!block || !scroller || performance.now() - scrolledAt < REST) return
-    const top = scroller.scrollTop + block.top - scroller.getBoundingClientRect().top
-    page.scrollTo(Math.max(top - rpxToPx(BELOW_TOP), 0), true)
+    if (!sentence || !scroller || performance.now() - scrolledAt < AUTO_SCROLL_PAUSE) return
+    const top = scroller.scrollTop + sentence.top - scroller.getBoundingClientRect().top
+    page.scrollTo(Math.max(top - rpxToPx(TOP_DISTANCE), 0), true)
   }
 }

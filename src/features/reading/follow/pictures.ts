@@ -12,8 +12,8 @@ const POOR = picture('e40efd90ee8b49b09d6ec6305ba1839e')
 const FAIR = picture('9b8a0c5e44ea436d9d728009db44eef4')
 const GOOD = picture('2a706636184c4ebda24efa84dd14037f')
 
-/** The ground of a result with so many stars. */
-export function groundFor(stars: number) {
+/** Returns the background picture for a result with this number of stars. */
+export function backgroundFor(stars: number) {
   if (stars >= 4) return GOOD
   return stars >= 2 ? FAIR : POOR
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { calculateStarCount, resultOf, unscoredWords, updatePronunciationScores, verdictOf } from './scoring'
 
-test('stars and colours change at their limits', () => {
+test('the number of stars and the colour of a word depend on the score', () => {
   expect([0, 20, 21, 40, 41, 60, 61, 80, 81].map(calculateStarCount)).toEqual([1, 1, 2, 2, 3, 3, 4, 4, 5])
   expect([0, 1, 30, 31].map(verdictOf)).toEqual(['missed', 'wrong', 'wrong', 'right'])
 })
@@ -24,7 +24,7 @@ test.each<[string, [string, number][], number[]]>([
     ],
     [40, 70, 0, 0, 0],
   ],
-])('the words of "%s" take their scores', (text, details, scores) => {
+])('the words of "%s" get their scores', (text, details, scores) => {
   const words = updatePronunciationScores(
     unscoredWords(text),
     details.map(([lab, score]) => ({ lab, score })),
@@ -32,7 +32,7 @@ test.each<[string, [string, number][], number[]]>([
   expect(words.map(({ score }) => score)).toEqual(scores)
 })
 
-test('a second reading changes only the words it names; an empty result is one star', () => {
+test('a second reading changes only the words that were heard; a result without a score has one star', () => {
   const first = resultOf(
     {
       overall: 70,

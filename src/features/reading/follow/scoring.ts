@@ -1,12 +1,14 @@
 import { EVAL_AUDIO_FORMAT, type EvalApp, type EvalResult } from '@/shared/speech/evaluation'
 
-/** A word as the sentence writes it; a score of 0 means that it was not heard. */
+/** A word of the sentence. */
 export interface ScoredWord {
+  /** The word with its punctuation marks: "Tom!" */
   lab: string
+  /** 0 if the speech service has not heard the word. */
   score: number
 }
 
-/** What a reading leaves on its sentence. */
+/** The result of reading a sentence aloud. */
 export interface SentenceResult {
   score: number
   starCount: number
@@ -14,8 +16,8 @@ export interface SentenceResult {
   pronunciation: ScoredWord[]
 }
 
-/** From this score on a reading sounds right. */
-export const PASS = 60
+/** From this score on, the sound for a right answer plays. */
+export const RIGHT_SOUND_SCORE = 60
 
 export const sentenceStartMessage = (app: EvalApp | undefined, refText: string) => ({
   app,
@@ -30,23 +32,26 @@ export const sentenceStartMessage = (app: EvalApp | undefined, refText: string) 
   },
 })
 
-export const calculateStarCount = (score = 0) => 1 + [21, 41, 61, 81].filter((least) => score >= least).length
+export const calculateStarCount = (score = 0) => 1 + [21, 41, 61, 81].filter((minScore) => score >= minScore).length
 
 export const unscoredWords = (text?: string | null): ScoredWord[] => (text ? text.split(' ').map((lab) => ({ lab, score: 0 })) : [])
 
-const bare = (lab: string) => lab.replace(/[!?.，。！？]+$/, '').toLowerCase()
+const normalise = (lab: string) => lab.replace(/[!?.，。！？]+$/, '').toLowerCase()
 
-/** Each detail scores the first word of its name; the other words keep what they had. */
+/**
+ * Returns the words with the scores in `details`, the speech service's list of the words that it has heard. If a word occurs several times
+ * in the sentence, all its scores go to the first one. A word that is not in the list keeps its score.
+ */
 export function updatePronunciationScores(words: ScoredWord[], details: EvalResult['details']) {
   const scored = words.map((word) => ({ ...word }))
   for (const { lab, score } of details ?? []) {
-    const word = scored.find((candidate) => bare(candidate.lab) === (lab ?? '').toLowerCase())
+    const word = scored.find((candidate) => normalise(candidate.lab) === (lab ?? '').toLowerCase())
     if (word) word.score = score || 0
   }
   return scored
 }
 
-/** `words` are the sentence's as the last reading left them. */
+/** `words` are the words of the sentence, with their scores from the previous reading. */
 export function resultOf({ overall = 0, integrity, accuracy, fluency, details }: EvalResult, words: ScoredWord[]): SentenceResult {
   return {
     score: overall,

@@ -42,7 +42,7 @@ function visit() {
   return { page, follow, spend }
 }
 
-test('the reading time adds up over visits, without what was hidden, and outlasts a refusal, until it has counted', async () => {
+test('the seconds of all visits are added up while the page is visible, and kept until the server has accepted them', async () => {
   storeProgress(TIME, 125)
   const first = visit()
   await first.spend(10.9)

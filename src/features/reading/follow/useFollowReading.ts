@@ -8,17 +8,17 @@ import { unsentProgress } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { clips, useSounds } from '@/shared/study/sounds'
-import { stretchOf } from '../recording'
+import { sentenceRangeOf } from '../recording'
 import { fetchArticle, sentencesOf } from '../useArticle'
-import { PASS } from './scoring'
+import { RIGHT_SOUND_SCORE } from './scoring'
 import { useReadingTime } from './useReadingTime'
 import { useSentenceScoring, type ReadSentence } from './useSentenceScoring'
 
 const FOLLOW_READING = { source: 3, type: 7 } as const
 const COINS = 5
-/** Seconds that the phone's player is let into a sentence, and out of it, so that its neighbours are not heard. */
-const MODEL_MARGINS = { late: 0.5, early: 0.5 }
-const BEFORE_MODEL = 50
+/** Half a second is cut off at both ends of a sentence, so that the neighbouring sentences are not heard. */
+const DEMO_MARGINS = { startLate: 0.5, endEarly: 0.5 }
+const DEMO_DELAY = 50
 const NOT_READ = '请先跟读'
 const STILL_READING = '正在跟读中，不可切换'
 
@@ -27,15 +27,19 @@ interface Reward {
   minutes: number
 }
 
-/** The way through an article's sentences: hear each, read it aloud, and at the end earn the coins. */
+/**
+ * Leads the child through the sentences of an article: each is played, and the child reads it aloud. After the last one, the work is handed
+ * in and earns coins.
+ */
 export function useFollowReading(articleId: string) {
   const page = usePage()
-  const model = useSounds()
-  /** The right or wrong sound, and the child's own voice. */
-  const clip = useSounds()
-  /** There the seconds of all visits add up until a reading is submitted. */
+  /** Plays the article's recording. */
+  const demo = useSounds()
+  /** Plays the sounds for right and wrong, and the child's own recording. */
+  const feedback = useSounds()
+  /** The seconds of all visits are stored under this id until the work is handed in. */
   const timeWorkId = `branchReading_time_${articleId}`
-  const newSeconds = useReadingTime()
+  const takeNewSeconds = useReadingTime()
   const ownerId = useWorkOwner()
 
   let articleData: AiReadingArticle | undefined
@@ -49,33 +53,33 @@ export function useFollowReading(articleId: string) {
     onAccepted: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
     progress: {
       workId: timeWorkId,
-      getProgress: (left) => (articleId && !reward.value ? Number(left ?? 0) + newSeconds() : undefined),
+      getProgress: (unsent) => (articleId && !reward.value ? Number(unsent ?? 0) + takeNewSeconds() : undefined),
       isSum: true,
     },
   })
-  /** A reading was started since the last move forward. */
+  /** Whether the child has begun to read aloud since they last tapped "下一句". */
   let hasAttemptedReading = false
 
   const reading = useSentenceScoring(() => sentence.value, {
     onRecord() {
       hasAttemptedReading = true
-      silence()
+      stopSounds()
     },
-    onResult({ score }, read) {
-      if (read === sentence.value) void clip.play(score >= PASS ? clips.right : clips.wrong)
+    onResult({ score }, readSentence) {
+      if (readSentence === sentence.value) void feedback.play(score >= RIGHT_SOUND_SCORE ? clips.right : clips.wrong)
     },
   })
   const isRecording = () => reading.step === 'starting' || reading.isRead
 
-  /** The voice that a tap has started. */
+  /** The recording that plays because the child has tapped its button: the article's (`model`) or their own. */
   const playing = computed(() => {
-    if (model.playing === 'tapped') return 'model'
-    return clip.playing === 'own' ? 'own' : undefined
+    if (demo.playing === 'tapped') return 'model'
+    return feedback.playing === 'own' ? 'own' : undefined
   })
 
-  function silence() {
-    model.stop()
-    clip.stop()
+  function stopSounds() {
+    demo.stop()
+    feedback.stop()
   }
 
   async function getAiQuestionApi() {
@@ -93,20 +97,23 @@ export function useFollowReading(articleId: string) {
 
   function playDemoAudio(tapped: boolean) {
     if (!articleData?.englishAudio || !sentence.value || isRecording()) return
-    void model.play(getAiImageUrl(articleData.englishAudio), { ...stretchOf(sentence.value, MODEL_MARGINS), name: tapped ? 'tapped' : '' })
+    void demo.play(getAiImageUrl(articleData.englishAudio), {
+      ...sentenceRangeOf(sentence.value, DEMO_MARGINS),
+      name: tapped ? 'tapped' : '',
+    })
   }
 
   async function playLatestRecording() {
     const path = sentence.value?.recordingPath
     if (!path) return toast(NOT_READ)
-    silence()
-    if ((await clip.play(path, { name: 'own' })) === 'failed') toast('播放录音失败')
+    stopSounds()
+    if ((await feedback.play(path, { name: 'own' })) === 'failed') toast('播放录音失败')
   }
 
   function moveBy(step: number) {
-    silence()
+    stopSounds()
     currentWordIndex.value += step
-    page.after(BEFORE_MODEL, () => playDemoAudio(false))
+    page.after(DEMO_DELAY, () => playDemoAudio(false))
   }
 
   function goToPreviousWord() {
@@ -125,6 +132,7 @@ export function useFollowReading(articleId: string) {
   }
 
   function finish({ id, bookId }: AiReadingArticle) {
+    // `compose` is called twice. By the second call, the seconds are no longer stored, so the first call keeps them here.
     let useTime: number | undefined
     const compose = (isPaid: boolean) => {
       useTime ??= unsentProgress<number>(timeWorkId, ownerId()) ?? 0

@@ -1,25 +1,27 @@
 import { usePage } from '@/phone/pages'
 
-/** Counts the seconds while the page shows. Each call gives those since the one before. */
+/** Counts the seconds while the page is visible. Returns a function that returns the new seconds since its last call. */
 export function useReadingTime() {
   const page = usePage()
-  let counted = 0
-  let given = 0
-  /** Nothing while the page is hidden. */
+  /** The seconds until the page was last hidden. */
+  let earlierSeconds = 0
+  /** The seconds that were already returned. */
+  let takenSeconds = 0
+  /** When the page was shown. Undefined while it is hidden. */
   let entryTime: number | undefined
 
-  const seconds = () => counted + (entryTime === undefined ? 0 : Math.floor((performance.now() - entryTime) / 1000))
+  const totalSeconds = () => earlierSeconds + (entryTime === undefined ? 0 : Math.floor((performance.now() - entryTime) / 1000))
 
   page.onShow(() => (entryTime = performance.now()))
-  // A page that closes is hidden first.
+  // This is also called when the page closes.
   page.onHide(() => {
-    counted = seconds()
+    earlierSeconds = totalSeconds()
     entryTime = undefined
   })
 
   return () => {
-    const earlier = given
-    given = seconds()
-    return given - earlier
+    const previous = takenSeconds
+    takenSeconds = totalSeconds()
+    return takenSeconds - previous
   }
 }

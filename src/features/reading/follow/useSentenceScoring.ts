@@ -3,21 +3,24 @@ import type { AiSentence } from '@/api/aiReading'
 import { useReadAloud } from '@/shared/speech/useReadAloud'
 import { resultOf, sentenceStartMessage, unscoredWords, type SentenceResult } from './scoring'
 
-/** A sentence with what the child's readings have left on it, for as long as the page lives. */
+/** A sentence with the child's latest recording and its result. They are lost when the page closes. */
 export type ReadSentence = AiSentence & { recordingPath?: string; result?: SentenceResult }
 
 interface ScoringHandlers {
-  /** The recorder is about to start. */
+  /** Called just before the recorder starts. */
   onRecord: () => void
   onResult: (result: SentenceResult, sentence: ReadSentence) => void
 }
 
-/** Reads the current sentence aloud. Recording and result go to the sentence that was read, wherever the child is by then. */
+/**
+ * Records the child reading the current sentence aloud, and gets the score. Recording and result are stored in the sentence that was read,
+ * even if another one is current by then.
+ */
 export function useSentenceScoring(current: () => ReadSentence | undefined, { onRecord, onResult }: ScoringHandlers) {
-  const beingRead = shallowRef<ReadSentence>()
+  const readSentence = shallowRef<ReadSentence>()
 
   const reading = useReadAloud({
-    item: () => beingRead.value,
+    item: () => readSentence.value,
     text: ({ englishContent }) => englishContent,
     startMessage: (_, { englishContent }, app) => sentenceStartMessage(app, englishContent),
     score: (overall) => overall,
@@ -34,14 +37,14 @@ export function useSentenceScoring(current: () => ReadSentence | undefined, { on
   watch(
     () => reading.latestRecordingPath,
     (path) => {
-      if (path && beingRead.value) beingRead.value.recordingPath = path
+      if (path && readSentence.value) readSentence.value.recordingPath = path
     },
     { flush: 'sync' },
   )
 
   async function changeReadStatus() {
     if (!current()) return
-    if (reading.step === 'idle') beingRead.value = current()
+    if (reading.step === 'idle') readSentence.value = current()
     await reading.changeReadStatus()
   }
 
@@ -49,7 +52,7 @@ export function useSentenceScoring(current: () => ReadSentence | undefined, { on
     step: computed(() => reading.step),
     isRead: computed(() => reading.isRead),
     recordingCountdown: computed(() => reading.recordingCountdown),
-    /** The score has a panel of its own, not a place under the microphone. */
+    /** No score under the microphone: this page shows it in `ResultPanel`. */
     currentWordScore: null,
     changeReadStatus,
     stopRecording: reading.stopRecording,

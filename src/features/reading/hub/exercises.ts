@@ -1,16 +1,16 @@
-import { TILES } from '../pictures'
+import { EXERCISE_PICTURES } from '../pictures'
 import type { Article } from '../useArticle'
 
-/** What can be done with an article, in the order of the tiles. */
+/** Returns the exercises of an article, in the order of their buttons. */
 export function exercisesOf({ gradeType, sentenceTranslate }: Article, articleId: string) {
   const id = encodeURIComponent(articleId)
   const quiz = (mode: string) => `/pkg-study/reading-comprehension/index?mode=${mode}&id=${id}`
   const translation = Number(sentenceTranslate) ? `/ai-reading/comparison?ids=${id}` : `/ai-reading/article-translation?id=${id}`
   return [
-    ...(gradeType ? [{ name: '文章翻译', picture: TILES.translation, url: translation }] : []),
-    { name: '阅读练习', picture: TILES.readingQuiz, url: quiz('readingQuestions') },
-    { name: '分句朗读', picture: TILES.followReading, url: `/ai-reading/branch-reading?id=${id}` },
-    ...(gradeType ? [{ name: '句型分析', picture: TILES.sentenceQuiz, url: quiz('sentenceQuestions') }] : []),
+    ...(gradeType ? [{ name: '文章翻译', picture: EXERCISE_PICTURES.translation, url: translation }] : []),
+    { name: '阅读练习', picture: EXERCISE_PICTURES.readingQuiz, url: quiz('readingQuestions') },
+    { name: '分句朗读', picture: EXERCISE_PICTURES.followReading, url: `/ai-reading/branch-reading?id=${id}` },
+    ...(gradeType ? [{ name: '句型分析', picture: EXERCISE_PICTURES.sentenceQuiz, url: quiz('sentenceQuestions') }] : []),
   ]
 }
 

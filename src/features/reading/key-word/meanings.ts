@@ -1,8 +1,8 @@
 import type { WordMeaning } from '@/api/wordGroupRecord'
 
-/** All meanings in one run, behind the part of speech of the first; a meaning that begins with it does not have it twice. */
+/** Joins the meanings to one text that begins with the first one's part of speech: "n. 雨 雨水". */
 export function meaningsOf(meanings?: Pick<WordMeaning, 'wordSex' | 'paraphrase'>[] | null) {
-  const run = (meanings ?? []).map(({ paraphrase }) => paraphrase).join(' ')
+  const text = (meanings ?? []).map(({ paraphrase }) => paraphrase).join(' ')
   const partOfSpeech = meanings?.[0]?.wordSex ?? ''
-  return run.startsWith(partOfSpeech) ? run : `${partOfSpeech} ${run}`
+  return text.startsWith(partOfSpeech) ? text : `${partOfSpeech} ${text}`
 }

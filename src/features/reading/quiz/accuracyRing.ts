@@ -5,10 +5,10 @@ const WIDTH = 16
 const NAME = '正确率'
 const HIDDEN = { show: false }
 
-/** An arc, open at the bottom, filled to `percent`. */
+/** Returns the chart of the accuracy: a ring that is open at the bottom, and filled up to `percent`. */
 export function buildAccuracyRingOption(percent: unknown): ChartOption {
   const value = Math.min(Math.max(Number(percent) || 0, 0), 100)
-  // A stretch of no length would be drawn as a whole disc.
+  // The chart library would draw a section of length 0 as a full circle.
   const track = [...(value > 0 ? [[value / 100, '#2982ff']] : []), ...(value < 100 ? [[1, '#f6f6f6']] : [])]
   return {
     animation: true,

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import type { AiReadingArticle } from '@/api/aiReading'
 import { buildAccuracyRingOption } from './accuracyRing'
-import { answered, unanswered } from './answers'
+import { withAnswer, withoutAnswer } from './answers'
 import { figuresOf, formatTimeLimited, resultOf } from './result'
 
 const options = [1, 2].map((order) => ({ order, content: `option ${order}`, isCorrect: order - 1 }))
-const open = unanswered({ id: 1, title: '', options, answerOrder: 2, parse: '' })
-const [wrong, right] = options.map((option) => answered(open, option))
+const open = withoutAnswer({ id: 1, title: '', options, answerOrder: 2, parse: '' })
+const [wrong, right] = options.map((option) => withAnswer(open, option))
 const ARTICLE = { id: 7 } as AiReadingArticle
 
-test('an unanswered question is submitted empty and counts as wrong; a second round of a day brings no coins', () => {
+test('an unanswered question is submitted empty and counts as wrong; a second round on the same day earns no coins', () => {
   const result = resultOf(ARTICLE, [right!, wrong!, open], 125, true)
   expect(result.aiQuestionDTOList[2]).toEqual({ questionId: 1, order: '', userAnswer: '', isCorrect: '' })
   expect(result.questionsData[2]).toMatchObject({ userAnswerTxt: 1, isCorrect: 0 })
@@ -22,7 +22,7 @@ test.each([
   [{}, 0],
   [{ aiQuestionDTOList: [], questionsData: [] }, 0],
   [{ questionsData: [right!, wrong!] }, 50],
-])('a result that lacks something still has an accuracy: %#', (result, accuracy) => expect(figuresOf(result).accuracy).toBe(accuracy))
+])('the accuracy of an incomplete stored result: %#', (result, accuracy) => expect(figuresOf(result).accuracy).toBe(accuracy))
 
 test.each([
   [125, '02:05'],
@@ -34,6 +34,6 @@ test.each([
   [140, 100],
   [-3, 0],
   ['many', 0],
-])('the ring of %j stands at %i', (percent, value) => {
+])('the ring for %j is filled to %i percent', (percent, value) => {
   expect(buildAccuracyRingOption(percent)).toMatchObject({ series: [{ data: [{ value }] }] })
 })

@@ -2,9 +2,9 @@ import type { AiQuestionDTO, AiReadingArticle } from '@/api/aiReading'
 import { getStored } from '@/phone/storage'
 import { formatClock } from '@/shared/time/clock'
 import { storeForParent } from '@/store/parentData'
-import { answerRecord, isRight, type QuizQuestion } from './answers'
+import { answerRecordOf, isRight, type QuizQuestion } from './answers'
 
-/** The quiz that was submitted last, for its result page and its review. */
+/** The quiz that was handed in last. It is stored on the phone for the result page and for the review. */
 export interface ReadingQuizResult {
   id: number
   /** Seconds. */
@@ -13,14 +13,15 @@ export interface ReadingQuizResult {
   bookName: string
   aiQuestionDTOList: AiQuestionDTO[]
   articleData: AiReadingArticle
-  /** The coins, and whether it was the first time today, which alone brings any. */
+  /** The number of coins. The same quiz earns them only once a day. */
   truenub: number
+  /** Whether the child has done this quiz for the first time today. */
   isfristtruenub: boolean
   questionsData: QuizQuestion[]
 }
 
-const KEY = 'donereade'
-const USUAL_COUNT = 5
+const STORAGE_KEY = 'donereade'
+const DEFAULT_QUESTION_COUNT = 5
 
 export const resultOf = (
   article: AiReadingArticle,
@@ -32,7 +33,7 @@ export const resultOf = (
   useTime,
   unitName: article.unitName,
   bookName: article.bookName,
-  aiQuestionDTOList: questions.map(answerRecord),
+  aiQuestionDTOList: questions.map(answerRecordOf),
   articleData: article,
   truenub: isFirstToday ? questions.filter(isRight).length : 0,
   isfristtruenub: isFirstToday,
@@ -43,18 +44,18 @@ export const resultOf = (
   })),
 })
 
-export const storeResult = (result: ReadingQuizResult) => storeForParent(KEY, result)
+export const storeResult = (result: ReadingQuizResult) => storeForParent(STORAGE_KEY, result)
 
 export function readResult(): Partial<ReadingQuizResult> | undefined {
-  const stored = getStored(KEY)
+  const stored = getStored(STORAGE_KEY)
   return stored && typeof stored === 'object' ? stored : undefined
 }
 
 export function figuresOf({ useTime = 0, questionsData, aiQuestionDTOList }: Partial<ReadingQuizResult>) {
   const right = questionsData?.filter(isRight).length ?? 0
-  const count = (aiQuestionDTOList ?? questionsData)?.length ?? USUAL_COUNT
+  const count = (aiQuestionDTOList ?? questionsData)?.length ?? DEFAULT_QUESTION_COUNT
   return { minutes: Math.floor(useTime / 60), seconds: useTime % 60, right, accuracy: count ? Math.floor((right * 100) / count) : 0 }
 }
 
-/** "02:05"; the minutes stop at 99. */
+/** Formats seconds as "02:05". Shows at most 99 minutes. */
 export const formatTimeLimited = (seconds = 0) => formatClock(Math.min(seconds / 60, 99), seconds % 60)

@@ -7,26 +7,26 @@ import { askDoneToday, type Question } from '@/shared/errands/doneToday'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { returnTo } from '@/shared/navigation/returnTo'
 import { useStudyClock } from '@/shared/study/useStudyClock'
-import { answered, answerRecord, isAnswered, isQuizMode, isRight, quizKindOf, unanswered, type QuizQuestion } from './answers'
+import { answerRecordOf, isAnswered, isQuizMode, isRight, quizKindOf, withAnswer, withoutAnswer, type QuizQuestion } from './answers'
 import { formatTimeLimited, readResult, resultOf, storeResult, type ReadingQuizResult } from './result'
 
 interface QuizQuery {
   id?: string
   mode?: string
-  /** "1" from the wrong-question book. */
+  /** "1" if the child practises a quiz again from the list of wrong questions. */
   wrongQuestion?: string
-  /** "1" for the review of the quiz that was submitted last. */
+  /** "1" to review the quiz that was handed in last. */
   ispost?: string
 }
 
-/** One set of an article's questions, being answered or reviewed. */
+/** A quiz about an article. The child answers its questions or, with `ispost`, reviews the answers. */
 export function useQuiz() {
   const page = usePage<QuizQuery>()
   const { id = '', mode = '' } = page.query
   const kind = quizKindOf(mode)
   const isPostView = Number(page.query.ispost) === 1
   const wrongQuestion = Number(page.query.wrongQuestion) ? 1 : 0
-  const stored = isPostView ? readResult() : undefined
+  const storedResult = isPostView ? readResult() : undefined
   const clock = useStudyClock()
   let isDoneToday: Question<boolean>
   let result: ReadingQuizResult
@@ -36,27 +36,28 @@ export function useQuiz() {
     onAccepted: () => storeResult(result),
   })
 
-  const loaded = useRecord(fetchSet, { log: '获取题目失败:' })
-  const article = computed(() => loaded.data ?? stored?.articleData)
+  const loaded = useRecord(fetchQuestions, { log: '获取题目失败:' })
+  const article = computed(() => loaded.data ?? storedResult?.articleData)
   const questions = shallowRef<QuizQuestion[]>([])
   const index = shallowRef(0)
-  const explains = shallowRef(false)
-  /** Finishing asks first, as some questions have no answer. */
-  const asks = shallowRef(false)
+  const showsExplanation = shallowRef(false)
+  /** Whether the dialog is open that asks before a quiz with unanswered questions is handed in. */
+  const asksToSubmit = shallowRef(false)
   const question = computed(() => questions.value[index.value])
   const hasAnswer = computed(() => !!question.value && isAnswered(question.value))
   const isLast = computed(() => index.value === questions.value.length - 1)
-  const openCount = computed(() => questions.value.filter(({ userAnswer }) => !userAnswer).length)
+  const unansweredCount = computed(() => questions.value.filter(({ userAnswer }) => !userAnswer).length)
   let switchTimer: ReturnType<typeof setTimeout> | undefined
 
-  function take(list: QuizQuestion[]) {
+  /** Shows the questions. Goes back to the article if there are none. */
+  function showQuestions(list: QuizQuestion[]) {
     questions.value = list
     if (list.length) return
     toast('暂时还没有题目哦~ ')
     page.after(800, () => void returnTo(page, `/ai-reading/introduction?id=${encodeURIComponent(id)}`))
   }
 
-  async function fetchSet() {
+  async function fetchQuestions() {
     const answer: AiReadingArticle | null = await getAiQuestion({ id })
     if (isQuizMode(mode) && !Array.isArray(answer?.[mode])) throw new Error(`an article without ${mode}`)
     return answer
@@ -65,35 +66,35 @@ export function useQuiz() {
   async function load() {
     await loaded.reload()
     if (!loaded.data || !isQuizMode(mode)) return
-    take(loaded.data[mode].map(unanswered))
+    showQuestions(loaded.data[mode].map(withoutAnswer))
     isDoneToday = askDoneToday({ bookId: loaded.data.bookId, businessId: loaded.data.id, source: 3, type: kind.studyType })
   }
 
   function choose(option: AiQuestionOption) {
     if (isPostView || !question.value || hasAnswer.value) return
     clearTimeout(switchTimer)
-    questions.value = questions.value.map((one, at) => (at === index.value ? answered(one, option) : one))
-    explains.value = true
+    questions.value = questions.value.map((other, position) => (position === index.value ? withAnswer(other, option) : other))
+    showsExplanation.value = true
   }
 
   function turn(step: -1 | 1) {
     if (questions.value[index.value + step]) index.value += step
     else toast(step < 0 ? '试试往后翻吧~' : '试试往前翻吧~')
-    if (hasAnswer.value) explains.value = true
+    if (hasAnswer.value) showsExplanation.value = true
   }
 
-  /** The main button. */
+  /** Called by the button "下一题", which is "完成答题" on the last question. */
   function goOn() {
     if (!hasAnswer.value) return toast('请先答题哦~')
-    if (isLast.value) return void (openCount.value ? (asks.value = true) : submit())
-    explains.value = false
+    if (isLast.value) return void (unansweredCount.value ? (asksToSubmit.value = true) : submit())
+    showsExplanation.value = false
     clearTimeout(switchTimer)
     switchTimer = page.after(50, () => isLast.value || turn(1))
   }
 
   function submit() {
     if (!article.value || submission.isFinished) return
-    asks.value = false
+    asksToSubmit.value = false
     clock.stop()
     const [quizzed, answers, useTime] = [article.value, questions.value, clock.seconds.value]
     const work = {
@@ -102,7 +103,7 @@ export function useQuiz() {
       useTime,
       number: answers.length,
       num: answers.filter(isRight).length,
-      aiQuestionDTOList: answers.map(answerRecord),
+      aiQuestionDTOList: answers.map(answerRecordOf),
       wrongQuestion,
       bookId: quizzed.bookId,
     } as const
@@ -113,14 +114,14 @@ export function useQuiz() {
     void submission.finish(compose, { question: isDoneToday })
   }
 
-  if (stored?.questionsData) take(stored.questionsData)
+  if (storedResult?.questionsData) showQuestions(storedResult.questionsData)
   if (id && (isPostView || isQuizMode(mode))) void load()
 
   return reactive({
     mode,
     isPostView,
     title: isPostView ? '查看解析' : kind.title,
-    time: isPostView ? formatTimeLimited(stored?.useTime) : clock.text,
+    time: isPostView ? formatTimeLimited(storedResult?.useTime) : clock.text,
     article,
     state: computed(() => loaded.state),
     load,
@@ -129,9 +130,9 @@ export function useQuiz() {
     question,
     hasAnswer,
     isLast,
-    explains,
-    asks,
-    openCount,
+    showsExplanation,
+    asksToSubmit,
+    unansweredCount,
     touch: clock.touch,
     choose,
     turn,

@@ -11,7 +11,10 @@ const isUnfinished = ({ isFinish }: AiSentence) => String(isFinish) === '0'
 
 const rowOf = ({ aiReadingId, id, isFinish, content }: AiSentence) => ({ aiReadingId, sentenceId: id, isFinish, content })
 
-/** An article translated sentence by sentence. It is saved whenever the page goes out of sight, and taken up where it stood. */
+/**
+ * The child translates an article sentence by sentence. The translations are saved whenever the page is hidden. At the next visit, the
+ * child goes on with the first unfinished sentence.
+ */
 export function useTranslation() {
   const page = usePage<{ id?: string }>()
   const { id = '' } = page.query
@@ -19,35 +22,37 @@ export function useTranslation() {
   const sentences = shallowRef<AiSentence[]>([])
   const progress = useProgress<AiSentenceUserContentDTO[]>({
     workId: workIdOf(aiSentenceTranslateOut, id),
-    getProgress: (left) => (left && !sentences.value.length ? left : sentences.value.map(rowOf)),
+    getProgress: (unsent) => (unsent && !sentences.value.length ? unsent : sentences.value.map(rowOf)),
   })
   const index = shallowRef(0)
+  /** `reviewed`: the child has handed in the sentence, and sees the reference translation. */
   const step = shallowRef<'answering' | 'reviewed' | 'finished'>('answering')
   const sentence = computed(() => sentences.value[index.value])
-  /** Typed while there is no sentence yet. */
-  const stray = shallowRef('')
+  /** The text that the child has typed before the sentences have loaded. */
+  const earlyText = shallowRef('')
   const text = computed({
-    get: () => (sentence.value ? (sentence.value.content ?? '') : stray.value),
-    set: (content) => (sentence.value ? change({ content }) : (stray.value = content)),
+    get: () => (sentence.value ? (sentence.value.content ?? '') : earlyText.value),
+    set: (content) => (sentence.value ? change({ content }) : (earlyText.value = content)),
   })
-  /** No sentence is known, and none is on its way. */
+  /** Whether the sentences could not be loaded. */
   const failed = shallowRef(false)
   let latestLoad = 0
 
   function change(fields: Partial<AiSentence>) {
-    sentences.value = sentences.value.map((one, at) => (at === index.value ? { ...one, ...fields } : one))
+    sentences.value = sentences.value.map((other, position) => (position === index.value ? { ...other, ...fields } : other))
     progress.keep()
   }
 
   async function load() {
-    const mine = ++latestLoad
-    const left = progress.unsent()
+    const thisLoad = ++latestLoad
+    const unsentBefore = progress.unsent()
     failed.value = false
     try {
       const article = await fetchArticle(id)
-      if (mine !== latestLoad || step.value === 'finished') return
-      const rows = progress.unsent() ?? left ?? []
-      const isFirst = !sentences.value.length
+      if (thisLoad !== latestLoad || step.value === 'finished') return
+      // If the translations were saved during this request, the article may still lack them.
+      const rows = progress.unsent() ?? unsentBefore ?? []
+      const isFirstLoad = !sentences.value.length
       sentences.value = sentencesOf(article).map((loaded) => {
         const { isFinish, content } = rows.find(({ sentenceId }) => sentenceId === loaded.id) ?? loaded
         return { ...loaded, isFinish, content }
@@ -56,18 +61,18 @@ export function useTranslation() {
       if (unfinished >= 0) {
         index.value = unfinished
         step.value = 'answering'
-      } else if (isFirst && rows.length) {
-        // Finished on an earlier visit, of which the server has not heard.
-        return handOver()
+      } else if (isFirstLoad && rows.length) {
+        // The child has finished on an earlier visit, but the server had not received it yet.
+        return finish()
       }
-      if (stray.value) [text.value, stray.value] = [text.value + stray.value, '']
+      if (earlyText.value) [text.value, earlyText.value] = [text.value + earlyText.value, '']
     } catch (error) {
       console.error('获取文章失败:', error)
-      if (mine === latestLoad) failed.value = !sentences.value.length
+      if (thisLoad === latestLoad) failed.value = !sentences.value.length
     }
   }
 
-  function handOver() {
+  function finish() {
     step.value = 'finished'
     const pairs = sentences.value.map(({ id, content, englishContent }): TranslationPair => ({ id, content, englishContent }))
     const comparison = `/ai-reading/comparison?id=${encodeURIComponent(id)}&aiSentenceUserContentDTOs=${toParameter(pairs)}`
@@ -83,7 +88,7 @@ export function useTranslation() {
     } else if (index.value < sentences.value.length - 1) {
       index.value++
       step.value = 'answering'
-    } else handOver()
+    } else finish()
   }
 
   page.onShow(load)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clearingOf, getClearButtons } from './rows'
+import { clearStatusOf, getClearButtons } from './rows'
 
 const ARTICLE = { id: 7, englishTitle: '', englishContent: '', sentenceCategoryList: [{ categoryType: 2, questionList: [] }] }
 
@@ -7,8 +7,8 @@ test.each([
   [0, '可清理', [false, true]],
   [1, '已清理', [false, false]],
   [2, '不可清理', [false, false]],
-])('with sentence questions alone, status %i is %s', (clearStatus, label, enabled) => {
+])('an article with only sentence questions and status %i is %s', (clearStatus, label, enabled) => {
   const row = { ...ARTICLE, clearStatus }
-  expect(clearingOf(row).label).toBe(label)
+  expect(clearStatusOf(row).label).toBe(label)
   expect(getClearButtons(row).map((button) => button.enabled)).toEqual(enabled)
 })

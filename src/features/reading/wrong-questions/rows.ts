@@ -1,6 +1,6 @@
 import type { WrongQuestionArticle } from '@/api/aiReading'
 
-/** First those of the reading questions, then those about sentences. */
+/** Returns the categories of the wrong questions: first the reading questions, then those about sentences. */
 export const categoriesOf = ({ readingCategoryList, sentenceCategoryList }: WrongQuestionArticle) => [
   ...(readingCategoryList ?? []),
   ...(sentenceCategoryList ?? []),
@@ -8,7 +8,7 @@ export const categoriesOf = ({ readingCategoryList, sentenceCategoryList }: Wron
 
 export const canBeCleared = ({ clearStatus }: WrongQuestionArticle) => clearStatus === 0
 
-export function clearingOf({ clearStatus }: WrongQuestionArticle) {
+export function clearStatusOf({ clearStatus }: WrongQuestionArticle) {
   if (clearStatus === 0) return { label: '可清理', look: 'open' }
   return clearStatus === 1 ? { label: '已清理', look: 'cleared' } : { label: '不可清理', look: 'closed' }
 }

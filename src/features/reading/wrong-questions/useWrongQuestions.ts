@@ -19,7 +19,10 @@ export interface Filter {
   range?: DateRange
 }
 
-/** The articles with wrong questions of the current textbook, brought up to date at every show, and begun anew for another filter. */
+/**
+ * Loads the articles of the current textbook in which the child has got questions wrong. Reloads them when the page shows, and starts again
+ * when the filter changes.
+ */
 export function useWrongQuestions() {
   const userId = useUserStore().userInfo.id
   const filter = shallowRef<Filter>({ state: ALL })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { ClassBook, ClassBooks } from '@/api/learningReport'
 
-/* What a report is about: which lesson or month, and which book. */
+/* Finds out from the page's address and the student's books what the report is about: a lesson or a month, and a book. */
 
 export type EntryQuery = Partial<
   Record<'studentId' | 'bookId' | 'classId' | 'scheduleDate' | 'scheduleStartTime' | 'scheduleEndTime' | 'teacherName', string>
@@ -18,7 +18,7 @@ export interface Lesson {
 export interface Entry {
   routeStudentId: number | null
   routeBookId: number | null
-  /** Without one, the report covers a month. */
+  /** If undefined, the report covers a month. */
   lesson?: Lesson
 }
 
@@ -30,7 +30,7 @@ export function readEntry(query: EntryQuery): Entry {
   return { ...ids, lesson: { classId: Number(classId) || classId, date: scheduleDate, hours, teacherName } }
 }
 
-/** The first and the last day of a month, "2024-02". */
+/** Returns the first and the last day of a month, such as "2024-02". */
 export const boundsOf = (month: string) => ({ weekTime: `${month}-01`, endTime: `${month}-${dayjs(`${month}-01`).daysInMonth()}` })
 
 export function parseBookListResponse(answer: ClassBooks | null | undefined): ClassBook[] {
@@ -38,8 +38,8 @@ export function parseBookListResponse(answer: ClassBooks | null | undefined): Cl
   return lists.find((list) => Array.isArray(list))?.filter(Boolean) ?? []
 }
 
-/** The entry that the parent picked, else that of the lesson's class, else the address's book, else the first. */
-export function currentBook(books: ClassBook[], { lesson, routeBookId }: Entry, pickedId?: number): ClassBook | undefined {
+/** Returns the book that the parent has picked, or else the book of the lesson's class, the book in the address, or the first one. */
+export function findReportBook(books: ClassBook[], { lesson, routeBookId }: Entry, pickedId?: number): ClassBook | undefined {
   const book =
     books.find(({ id }) => pickedId !== undefined && id === pickedId) ??
     books.find(({ id, classId }) => lesson && [id, classId].map(Number).some((own) => own === lesson.classId)) ??
@@ -56,7 +56,7 @@ export const isArtsBookFn = (book: ClassBook) => !isEnglishBook(book) && Number(
 export const editionOf = (book: ClassBook) => [book.editionName, book.gradeName].join('')
 export const titleOf = (book: ClassBook) => [book.subjectName, editionOf(book)].join('')
 
-/** Sets the classes of one book apart: the server names none of them. */
+/** Returns "班级1", "班级2" and so on if several classes use the same book, or else an empty text. The server has no names for classes. */
 export function classNumberOf(book: ClassBook, books: ClassBook[]) {
   const sameBook = books.filter((other) => titleOf(other) === titleOf(book))
   return sameBook.length > 1 ? `班级${sameBook.indexOf(book) + 1}` : ''

@@ -12,17 +12,20 @@ export interface Student {
   nickname: string
 }
 
-const named = (id: number, record?: FormalStudent): Student => ({ id, nickname: record?.nickname || record?.username || '同学' })
+const toStudent = (id: number, record?: FormalStudent): Student => ({ id, nickname: record?.nickname || record?.username || '同学' })
 
-/** The student whom the address names, else the one chosen in "my courses"; none when the parent has none. */
+/**
+ * Returns the student with the id from the page's address or, without such an id, the one chosen on the page "我的课程". Returns
+ * undefined if the parent has no students. Throws if they can't be loaded.
+ */
 export async function findStudent(routeStudentId: number | null) {
   const chosen = getMyCourseSelectedStudent()
   if (!routeStudentId) {
     const student = chosen?.id ? chosen : await initMyCourseStudentAfterLogin()
-    if (student?.id) return named(student.id, student)
+    if (student?.id) return toStudent(student.id, student)
     if (!isFormalStudentsCacheLoaded()) throw new Error('the students could not be loaded')
     return undefined
   }
-  const among = (students: (FormalStudent | undefined)[]) => students.find((student) => Number(student?.id) === routeStudentId)
-  return named(routeStudentId, among([chosen, ...getCachedFormalStudents()]) ?? among(await fetchFormalStudents().catch(() => [])))
+  const findIn = (students: (FormalStudent | undefined)[]) => students.find((student) => Number(student?.id) === routeStudentId)
+  return toStudent(routeStudentId, findIn([chosen, ...getCachedFormalStudents()]) ?? findIn(await fetchFormalStudents().catch(() => [])))
 }

@@ -4,97 +4,96 @@ import { findListStu, type ClassBook } from '@/api/learningReport'
 import type { Lifetime } from '@/phone/lifetime'
 import { toast } from '@/phone/screen'
 import { useRecord, type RecordState } from '@/shared/controls/useRecord'
-import { boundsOf, currentBook, getReportClassId, isArtsBookFn, isEnglishBook, parseBookListResponse, type Entry } from './entry'
-import { loadEnglish, loadSubject, type Answer } from './load'
+import { boundsOf, findReportBook, getReportClassId, isArtsBookFn, isEnglishBook, parseBookListResponse, type Entry } from './entry'
+import { loadEnglish, loadSubject, type DataOf } from './load'
 import { findStudent, type Student } from './student'
 
-/** A request that failed, of which the client has told, or that nobody waits for any more. */
-class Stopped extends Error {}
+/** Stops loading a report without a message: the HTTP client has shown one, or the report is no longer needed. */
+class SilentFailure extends Error {}
 
-/** What the report is about, next to the child. */
-interface Topic {
+interface ReportSelection {
   month: string
-  /** The parent picked the month. It stays when the page shows again; any other makes way for the present one. */
+  /** Whether the parent has picked the month. Otherwise, it becomes the current month whenever the page is shown. */
   isMonthPicked?: boolean
-  /** The entry of the book list that the parent picked. */
+  /** The `id` of the book that the parent has picked. */
   pickedId?: number
 }
 
-/** The student, book and period of the page, and their report. */
+/** Determines the student, the book and the period of the report, and loads it. */
 export function useReport(page: Lifetime, entry: Entry) {
   const { lesson } = entry
-  const topic = shallowRef<Topic>({ month: '' })
-  /** Ends the requests that were made before, also when nothing changes. */
-  const turnTo = (changes: Partial<Topic>) => (topic.value = { ...topic.value, ...changes })
+  const selection = shallowRef<ReportSelection>({ month: '' })
+  /** Replaces the selection, even if nothing changes: this stops the loading of an earlier report. */
+  const select = (changes: Partial<ReportSelection>) => (selection.value = { ...selection.value, ...changes })
 
-  /** The student, and the books of the courses, which are asked for once. */
-  const shelf = useRecord(
+  /** The student and their books. The books are loaded only once for each student. */
+  const studentBooks = useRecord(
     async (): Promise<{ student: Student; books: ClassBook[] } | undefined> => {
       const student = await findStudent(entry.routeStudentId)
       if (!student) return
-      if (shelf.data?.student.id === student.id) return { student, books: shelf.data.books }
+      if (studentBooks.data?.student.id === student.id) return { student, books: studentBooks.data.books }
       const { data } = await findListStu({ pageNum: 1, pageSize: 999, studentId: student.id })
       return { student, books: parseBookListResponse(data) }
     },
     { log: '获取学生课程书本失败' },
   )
-  const bookList = computed(() => shelf.data?.books ?? [])
-  const bookInfo = computed(() => currentBook(bookList.value, entry, topic.value.pickedId))
+  const bookList = computed(() => studentBooks.data?.books ?? [])
+  const bookInfo = computed(() => findReportBook(bookList.value, entry, selection.value.pickedId))
 
   const report = useRecord(
     async () => {
-      const [student, book, asked] = [shelf.data?.student, bookInfo.value, topic.value]
+      const [student, book, current] = [studentBooks.data?.student, bookInfo.value, selection.value]
       if (!student || !book) return
-      const { month } = asked
-      const answer: Answer = async (request) => {
+      const { month } = current
+      const dataOf: DataOf = async (request) => {
         const reply = await request.catch(() => undefined)
-        if (!reply || asked !== topic.value || !page.alive) throw new Stopped()
+        if (!reply || current !== selection.value || !page.alive) throw new SilentFailure()
         return reply.data
       }
       const period = lesson ? { createTime: lesson.date } : boundsOf(month)
       const query = { studentId: student.id, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
-      if (isEnglishBook(book)) return { month, english: await loadEnglish(query, answer) }
-      return { month, subject: await loadSubject(query, answer, isArtsBookFn(book)) }
+      if (isEnglishBook(book)) return { month, english: await loadEnglish(query, dataOf) }
+      return { month, subject: await loadSubject(query, dataOf, isArtsBookFn(book)) }
     },
     {
       onError(error) {
-        if (error instanceof Stopped) return
+        if (error instanceof SilentFailure) return
         console.error('学情报告数据不完整', error)
         toast('学情报告数据不完整')
       },
     },
   )
-  /** Of the report that is shown, else of the one that is asked for. */
-  const month = computed(() => report.data?.month ?? topic.value.month)
+  /** The month of the report on the screen or, if there is none, of the report that is being loaded. */
+  const month = computed(() => report.data?.month ?? selection.value.month)
 
-  /** On every show: settles the student anew and brings the report up to date. Another child's begins with the present month. */
-  async function open() {
-    const before = shelf.data?.student.id
-    await shelf.reload()
-    if (!page.alive || !shelf.data) return
-    const isSameChild = shelf.data.student.id === before
-    const keepsMonth = isSameChild && topic.value.isMonthPicked
-    turnTo(keepsMonth ? {} : { month: dayjs().format('YYYY-MM'), isMonthPicked: false })
-    await (isSameChild ? report.reload() : report.restart())
+  /** Called whenever the page is shown. Another student may have been chosen since: their report begins with the current month. */
+  async function refresh() {
+    const previousId = studentBooks.data?.student.id
+    await studentBooks.reload()
+    if (!page.alive || !studentBooks.data) return
+    const isSameStudent = studentBooks.data.student.id === previousId
+    const keepsMonth = isSameStudent && selection.value.isMonthPicked
+    select(keepsMonth ? {} : { month: dayjs().format('YYYY-MM'), isMonthPicked: false })
+    await (isSameStudent ? report.reload() : report.restart())
   }
 
   return {
-    studentUserInfo: computed(() => shelf.data?.student),
+    studentUserInfo: computed(() => studentBooks.data?.student),
     bookList,
     bookInfo,
     month,
     timeString: computed(() => lesson?.date ?? (month.value || '本月')),
     report,
-    /** How it stands while no report is shown; `empty` without a student or a book. */
-    state: computed((): RecordState => (shelf.data ? report.state : shelf.state)),
-    open,
-    retry: () => (shelf.data ? report.reload() : open()),
+    /** The state to show as long as there is no report. `empty` means that there is no student or no book. */
+    state: computed((): RecordState => (studentBooks.data ? report.state : studentBooks.state)),
+    refresh,
+    retry: () => (studentBooks.data ? report.reload() : refresh()),
     onConfirmDate(picked: string) {
-      turnTo({ month: picked, isMonthPicked: true })
+      select({ month: picked, isMonthPicked: true })
       return report.restart()
     },
     onConfirmCourse(id: number) {
-      turnTo({ month: month.value, pickedId: id })
+      select({ month: month.value, pickedId: id })
       return report.restart()
     },
   }

@@ -4,7 +4,7 @@ import type { ChartOption } from '@/shared/charts/library'
 import { scaleForTablet } from '@/shared/screen/system'
 import { daysOfWeek } from './weeks'
 
-/* The four charts of a week, each from the server's days. */
+/* The four charts with the figures for each day of a week. */
 
 export type WordTab = 'all' | 'new' | 'review'
 
@@ -26,17 +26,17 @@ const yAxisCommon = () => ({
   splitLine: { lineStyle: { type: 'dashed', color: '#eee' } },
 })
 
-/** About five steps of a round size. */
+/** Returns an axis with up to five steps of a round size, such as 10, 20 or 50. */
 export function buildYAxis(values: number[]) {
-  const most = Math.max(0, ...values)
-  if (!most || !Number.isFinite(most)) return { ...yAxisCommon(), max: 10, interval: 2 }
-  const rough = most / 5
-  const magnitude = 10 ** Math.floor(Math.log10(rough))
-  const interval = ([1, 2, 5].find((step) => rough / magnitude <= step) ?? 10) * magnitude
-  return { ...yAxisCommon(), max: Math.ceil(most / interval) * interval, interval }
+  const maxValue = Math.max(0, ...values)
+  if (!maxValue || !Number.isFinite(maxValue)) return { ...yAxisCommon(), max: 10, interval: 2 }
+  const minInterval = maxValue / 5
+  const magnitude = 10 ** Math.floor(Math.log10(minInterval))
+  const interval = ([1, 2, 5].find((step) => minInterval / magnitude <= step) ?? 10) * magnitude
+  return { ...yAxisCommon(), max: Math.ceil(maxValue / interval) * interval, interval }
 }
 
-const inOrder = <Day extends { date: string }>(days: Day[]) =>
+const sortByDate = <Day extends { date: string }>(days: Day[]) =>
   days.filter(({ date }) => date).sort((one, other) => (one.date < other.date ? -1 : 1))
 const labelsOf = (days: { date: string }[]) => days.map(({ date }) => date.slice(5))
 const countsOf = (days: DayCount[]) => days.map(({ count }) => Number(count) || 0)
@@ -62,7 +62,7 @@ const line = (data: number[], color: string, area: string) => ({
 })
 
 export function buildWordOption(answer: DayWordCount[], wordTab: WordTab) {
-  const days = inOrder(answer)
+  const days = sortByDate(answer)
   const seriesOf = ({ name, color, field }: (typeof WORD_SERIES)[number]) => ({
     name,
     ...bars(
@@ -74,18 +74,18 @@ export function buildWordOption(answer: DayWordCount[], wordTab: WordTab) {
 }
 
 export function buildSentenceOption(answer: DayCount[]) {
-  const days = inOrder(answer)
+  const days = sortByDate(answer)
   return chartOf(labelsOf(days), [bars(countsOf(days), '#FF8A3C')])
 }
 
 export function buildReadingOption(answer: DayCount[]) {
-  const days = inOrder(answer)
+  const days = sortByDate(answer)
   return chartOf(labelsOf(days), [line(countsOf(days), '#00A86B', 'rgba(0,168,107,0.08)')])
 }
 
-/** This chart alone shows the days of a week of which nothing is known. */
+/** If the server has no data for the week, this chart shows its days with 0, unlike the other charts, which are empty then. */
 export function buildTimeOption(answer: DayCount[], monday: Dayjs) {
-  const known = inOrder(answer)
+  const known = sortByDate(answer)
   const days = known.length ? known : daysOfWeek(monday).map((date) => ({ date, count: 0 }))
   const labels = days.map(({ date }) => (date.length >= 10 ? date.slice(5, 10) : date))
   return chartOf(labels, [line(countsOf(days), '#FFC700', 'rgba(255,199,0,0.12)')])

@@ -4,7 +4,7 @@ import type { UserProfile } from '@/store/account'
 export type RecordQuery = Partial<Record<'userId' | 'name' | 'phone' | 'avatar', string>>
 
 interface Learner {
-  /** None for a guest. */
+  /** Undefined for a guest. */
   userId?: number
   name: string
   imagePath?: string
@@ -12,7 +12,7 @@ interface Learner {
 
 const idOf = (value: unknown) => (Number(value) > 0 && Number.isFinite(Number(value)) ? Number(value) : undefined)
 
-/** Of an address that can't be decoded, the id alone counts. */
+/** Returns the page's query. If the address can't be decoded, its texts are unreadable: then returns the id only. */
 export function readQuery(address: string, query: RecordQuery): RecordQuery {
   try {
     decodeURI(address)
@@ -22,7 +22,7 @@ export function readQuery(address: string, query: RecordQuery): RecordQuery {
   }
 }
 
-/** Whose record it is: the team member's that the address names, else the signed-in account's. */
+/** Returns whose record the page shows: the team member in the query, or else the signed-in user. */
 export function learnerOf(query: RecordQuery, own: Partial<UserProfile>): Learner {
   const userId = idOf(query.userId)
   if (!userId) return { userId: idOf(own.userId ?? own.id), name: own.name || NAMELESS, imagePath: own.imagePath }

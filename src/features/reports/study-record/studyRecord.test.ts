@@ -14,9 +14,9 @@ test.each([
   [11, 5, 15],
   [26, 10, 30],
   [251, 100, 300],
-])('an axis for %d goes by %d to %d', (most, interval, max) => expect(buildYAxis([most])).toMatchObject({ interval, max }))
+])('an axis for %d has steps of %d and ends at %d', (most, interval, max) => expect(buildYAxis([most])).toMatchObject({ interval, max }))
 
-test('the word chart sorts its days, and scales to the series that it shows', () => {
+test('the word chart sorts its days, and its scale fits the visible series', () => {
   const days = [
     { date: '2026-06-07', newCount: 30, reviewCount: 0 },
     { date: '', newCount: 99, reviewCount: 99 },
@@ -30,7 +30,7 @@ test('the word chart sorts its days, and scales to the series that it shows', ()
   expect(buildWordOption(days, 'review')).toMatchObject({ yAxis: { max: 10 }, series: [{ name: '复习' }] })
 })
 
-test('a Sunday belongs to the week before it, also over the turn of the year', () => {
+test('a week ends with its Sunday, also at the turn of the year', () => {
   const monday = getWeekStartMonday(dayjs('2026-01-04 23:00'))
   expect([labelOf(monday), periodOf(monday)]).toEqual(['12-29~01-04', { startDate: '2025-12-29', endDate: '2026-01-04' }])
   expect(buildTimeOption([], monday)).toMatchObject({ xAxis: { data: ['12-29', '12-30', '12-31', '01-01', '01-02', '01-03', '01-04'] } })
@@ -45,9 +45,11 @@ test.each([
   [{}, { userId: -1, id: 5 }, { userId: undefined }],
   [{ userId: '7', phone: '138' }, {}, { userId: 7, name: '138' }],
   [readQuery('?userId=7&name=%E5&phone=138', { userId: '7', name: '%E5', phone: '138' }), {}, { userId: 7, name: '成员' }],
-])('opened with %j by %j, the record is that of %j', (query, own, learner) => expect(learnerOf(query, own)).toMatchObject(learner))
+])('with the query %j and the profile %j, the page shows the record of %j', (query, own, learner) =>
+  expect(learnerOf(query, own)).toMatchObject(learner),
+)
 
-test('a week never shows the figures of another', async () => {
+test('a week never shows the figures of another week', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const fetchDays = vi.fn<() => Promise<string[]>>().mockRejectedValue(new Error('offline'))
   const week = useWeek(fetchDays, '')

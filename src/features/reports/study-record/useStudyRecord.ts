@@ -14,19 +14,20 @@ import { useWeek } from './useWeek'
 
 export type StudyRecord = ReturnType<typeof useStudyRecord>
 
-/** Figures that keep their last values when a load fails. */
+/** Loads a group of figures. If a later request fails, they keep their previous values. */
 function useFigures<Figures>(fetchFigures: () => Promise<Figures>, failure: string) {
   const record = useRecord<Partial<Figures>>(fetchFigures, { log: failure })
   return {
     get state() {
       return record.state
     },
+    /** Returns one of the figures, or 0 if it is unknown. */
     of: (name: keyof Figures): number => Number(record.data?.[name] ?? 0),
     load: record.reload,
   }
 }
 
-/** The seven parts of a learner's record; each is loaded, and fails, by itself. */
+/** The seven parts of a study record. Each has its own request, so that the others still load if one fails. */
 export function useStudyRecord(userId: () => number | undefined) {
   async function fetchSignStatus() {
     const answer: SignStatus & { data?: SignStatus } = await getSignStatus(userId())

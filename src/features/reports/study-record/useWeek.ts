@@ -6,11 +6,13 @@ import { getWeekStartMonday, periodOf } from './weeks'
 
 export type Week<Day = unknown> = ReturnType<typeof useWeek<Day>>
 
-/** The days of a week that can be moved, up to the present one. `failure` is the line for the log. */
+/** Loads the figures for the days of a week. `move` shows another week, but none after the current one. `failure` is a text for the log. */
 export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null>, failure: string) {
   const currentWeekStart = getWeekStartMonday()
+  /** Number of the latest request. */
   let latest = 0
-  let held: Dayjs | undefined
+  /** The Monday of the week to which `days` belong. */
+  let loadedMonday: Dayjs | undefined
 
   const week = shallowReactive({
     monday: currentWeekStart,
@@ -22,15 +24,15 @@ export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null
     },
 
     async load() {
-      const [mine, monday] = [++latest, week.monday]
+      const [request, monday] = [++latest, week.monday]
       if (week.state !== 'loaded') week.state = 'loading'
       try {
         const days = await fetchDays(periodOf(monday))
-        if (mine === latest) [week.days, held, week.state] = [days ?? [], monday, 'loaded']
+        if (request === latest) [week.days, loadedMonday, week.state] = [days ?? [], monday, 'loaded']
       } catch (error) {
         console.error(failure, error)
-        // Figures must not stand under the dates of another week.
-        if (mine === latest && !held?.isSame(monday)) [week.days, held, week.state] = [[], undefined, 'failed']
+        // Keeps the old figures only if they belong to this week.
+        if (request === latest && !loadedMonday?.isSame(monday)) [week.days, loadedMonday, week.state] = [[], undefined, 'failed']
       }
     },
 

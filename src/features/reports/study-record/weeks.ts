@@ -4,7 +4,7 @@ export const getWeekStartMonday = (day = dayjs()) => day.startOf('day').subtract
 
 const formatYMD = (day: Dayjs) => day.format('YYYY-MM-DD')
 
-export const daysOfWeek = (monday: Dayjs) => [0, 1, 2, 3, 4, 5, 6].map((later) => formatYMD(monday.add(later, 'day')))
+export const daysOfWeek = (monday: Dayjs) => [0, 1, 2, 3, 4, 5, 6].map((index) => formatYMD(monday.add(index, 'day')))
 
 export const periodOf = (monday: Dayjs) => ({ startDate: formatYMD(monday), endDate: formatYMD(monday.add(6, 'day')) })
 

@@ -2,7 +2,7 @@ import { reactive, shallowReactive, shallowRef } from 'vue'
 import { usePage } from '@/phone/pages'
 import { countWrongSlots, firstEmptySlot, type Placed, type WordBlock } from './blocks'
 
-/** 'peeking': the child has opened the solution; 'wrong': it is shown after a mistake; 'built': `onBuilt` was called. */
+/** 'peeking': the child has opened the solution; 'wrong': the solution is shown after a mistake; 'built': `onBuilt` was called. */
 type AttemptStep = 'filling' | 'peeking' | 'wrong' | 'right' | 'built'
 
 const PICK_ANIMATION_DURATION = 180

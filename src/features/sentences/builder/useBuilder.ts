@@ -46,7 +46,8 @@ export function useBuilder() {
   const clock = useStudyClock()
   const effects = useSounds()
 
-  // Read only once, as the map may store another level later. After a word lesson, the key contains its words instead.
+  // "wordrecall" contains the level that was opened on the map or, after a word lesson, the words of that lesson. It is read only once,
+  // as the map may store another level later.
   const opened = readStoredWords() ? undefined : (getStored('wordrecall') as Partial<SentenceLevel & { bookId: number }> | undefined)
   const unitId = opened?.unitId || ''
   const bookId = opened?.bookId ?? readCurrentBook().bookId ?? ''
@@ -68,7 +69,8 @@ export function useBuilder() {
   const attempt = useAttempt(() => sentence.value?.oldlist ?? [], {
     onComplete(wrongSlots) {
       wrongSlotsOfLevel += wrongSlots
-      // The last sentence is marked after the level was handed in: with all sentences marked, the level would begin again.
+      // The last sentence is marked only when the server has accepted the level: if the saved progress contained all sentences, the
+      // level would begin again.
       if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
     },
     onBuilt: nextSentence,
@@ -139,8 +141,8 @@ export function useBuilder() {
   }
 
   /**
-   * Returns the progress to save. Before the first sentence is built, older unsent progress is kept as it is. Also, nothing new is
-   * saved then while a finished round is pending: it would replace the progress of that round if the server refuses it.
+   * Returns the progress to save. As long as no sentence is finished, the new progress is empty. It must not replace `unsent`, the older
+   * progress, if that has finished sentences, nor the progress of a finished round that is pending: the server may refuse that round.
    */
   function getProgress(unsent: SentenceProgress | undefined, pending: unknown[]): SentenceProgress | undefined {
     const list = originalSentence.value.list.map(({ isFinish, sentenceId }) => ({ isFinish, sentenceId }))

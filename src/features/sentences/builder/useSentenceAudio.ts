@@ -23,7 +23,10 @@ export function useSentenceAudio({ unitId, audioSrc, sentence }: Source) {
   const speech = useSounds()
   const currentSpeedIndex = shallowRef(1)
   const currentSpeed = computed(() => PLAYBACK_SPEEDS[currentSpeedIndex.value]!)
-  /** Identifies the playback that the play button shows, with the pause after the sentence. Undefined if there is none. */
+  /**
+   * Set while the play button shows that the sentence is playing. Each playback has its own symbol, so that the end of an earlier one
+   * doesn't reset the button.
+   */
   const playback = shallowRef<symbol>()
 
   async function playOneAudioUntilEnd(url: string, stretch: ClipOptions) {

@@ -9,7 +9,10 @@ export const starsOf = ({ star }: SentenceLevel) => Math.min(Math.max(Math.floor
 
 const isCleared = (level?: SentenceLevel) => !!level && (level.isFinish === 1 || starsOf(level) > 0)
 
-/** Returns the `unitId` of the level that was opened last, which the server adds to the first level; or else that of the first level. */
+/**
+ * Returns the `unitId` of the level that the child opened last. The server sends it as `unitIdNow` in the record of the first level. If
+ * the child has not opened a level yet, returns the `unitId` of the first one.
+ */
 export const currentLevelOf = ([first]: SentenceLevel[]) => (Number(first?.orderNow) > 0 ? first?.unitIdNow : first?.unitId)
 
 export function isLevelUnlocked(levels: SentenceLevel[], index: number, bookId: unknown) {

@@ -9,6 +9,8 @@ test.each([
   ['2026-06-01 12:00:00', 0],
   ['2026-06-01 13:00:00', 1],
   ['2026-07-01 11:00:00', 30],
-])('changed at %s, %i days remain', (changed, days) => expect(getPhoneChangeRemainDays(changed, now)).toBe(days))
+])('a phone that was changed at %s can be changed again in %i days', (changed, days) =>
+  expect(getPhoneChangeRemainDays(changed, now)).toBe(days),
+)
 
-test('the day is named by month and day', () => expect(getPhoneChangeAvailableDate('2026-06-03 13:00:00')).toBe('07-03'))
+test('the date consists of month and day', () => expect(getPhoneChangeAvailableDate('2026-06-03 13:00:00')).toBe('07-03'))

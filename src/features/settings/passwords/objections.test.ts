@@ -13,7 +13,7 @@ test.each([
   expect([objectionToChange('13800000000', typed), objectionToReset(typed)]).toEqual([onChange, onReset])
 })
 
-test('the repetition is compared as typed', () => {
+test('the repeated password is compared with its spaces', () => {
   const typed = { code: '1', password: '123456', repeated: '123456 ' }
   expect([objectionToChange('13800000000', typed), objectionToReset(typed)]).toEqual(Array(2).fill('两次输入的新密码不一致'))
 })

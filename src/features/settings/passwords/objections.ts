@@ -1,6 +1,6 @@
 import { isValidPhone } from '@/shared/forms/phone'
 
-/* What stands against a new login password, as the text to show; nothing when all is well. */
+/* Checks for a new login password. They return the message to show, or undefined if the input is valid. */
 
 interface NewPassword {
   code: string
@@ -8,13 +8,13 @@ interface NewPassword {
   repeated: string
 }
 
-const hasFitLength = (password: string) => password.length >= 6 && password.length <= 16
+const hasValidLength = (password: string) => password.length >= 6 && password.length <= 16
 
 export function objectionToChange(boundPhone: string, { code, password, repeated }: NewPassword) {
   if (!boundPhone) return '手机号异常，请重新登录'
   if (!code) return '请输入短信验证码'
   if (!password.trim()) return '请输入新密码'
-  if (!hasFitLength(password)) return '密码长度需为6-16位'
+  if (!hasValidLength(password)) return '密码长度需为6-16位'
   if (repeated !== password) return '两次输入的新密码不一致'
 }
 
@@ -26,6 +26,6 @@ export function objectionToPhone(phone: string) {
 export function objectionToReset({ code, password, repeated }: NewPassword) {
   if (!code.trim()) return '请输入验证码'
   if (!password.trim() || !repeated.trim()) return '请输入新密码并再次确认'
-  if (!hasFitLength(password)) return '新密码长度需为6-16位'
+  if (!hasValidLength(password)) return '新密码长度需为6-16位'
   if (repeated !== password) return '两次输入的新密码不一致'
 }

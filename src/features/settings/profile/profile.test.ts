@@ -8,13 +8,13 @@ test.each([
   [{}, '未填写'],
 ])('the referrer %j', (profile, text) => expect(recommenderText(profile)).toBe(text))
 
-test('blanks around a name change nothing; an emptied name does', () => {
+test('spaces around a name are no change; an empty name is one', () => {
   const baseline = editableOf({ name: '明明', imagePath: 'a' })
   expect(changesFrom(baseline, editableOf({ name: ' 明明 ', imagePath: 'b' }))).toStrictEqual({ imagePath: 'b' })
   expect(changesFrom(baseline, editableOf({ name: ' ', imagePath: 'a' }))).toStrictEqual({ name: '' })
 })
 
-test('a blank entry of the sensitive words hits no name', () => {
+test('an empty entry in the list of sensitive words matches no name', () => {
   const words = sensitiveWordsIn({ list: [null, ' ', ' 客服 '] })
   expect(['我是客服呀', '明 明'].map((name) => findHitSensitiveWord(words, name))).toEqual(['客服', undefined])
 })

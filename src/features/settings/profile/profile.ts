@@ -10,7 +10,7 @@ export const cityText = ({ provinceName, cityName, areaName }: Profile) => [prov
 export const recommenderText = ({ inviteName, invitePhone }: Profile) =>
   [inviteName, maskPhone(invitePhone ?? '')].filter(Boolean).join('  ') || '未填写'
 
-/** The two things that a parent can change here. */
+/** Returns the fields that a parent can change on this page. */
 export const editableOf = ({ name, imagePath }: Profile) => ({ name: (name ?? '').trim(), imagePath: (imagePath ?? '').trim() })
 export type Editable = ReturnType<typeof editableOf>
 
@@ -19,7 +19,7 @@ export const changesFrom = (baseline: Editable, { name, imagePath }: Editable): 
   ...(imagePath !== baseline.imagePath && { imagePath }),
 })
 
-/** The list may come bare or wrapped once more. */
+/** Returns the words in the server's answer. It is a list, or an object with the list in `data` or `list`. */
 export function sensitiveWordsIn(answer: unknown) {
   const { data, list } = (answer ?? {}) as { data?: unknown; list?: unknown }
   const words: unknown[] = [answer, data, list].find(Array.isArray) ?? []

@@ -11,13 +11,13 @@ import { TaskCode, tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
 import { changesFrom, editableOf, findHitSensitiveWord, sensitiveWordsIn, type Editable } from './profile'
 
-/** A new name and a new avatar, which reach the server together when the parent saves. */
+/** Lets the parent change their name and avatar. Both are saved when the parent taps "确定修改". */
 export function useProfileEdit() {
   const page = usePage()
   const user = useUserStore()
-  /** Nothing until the name is tapped. */
+  /** The name in the text field. Undefined until the parent has tapped the name to change it. */
   const typedName = shallowRef<string>()
-  /** What the server holds, as far as this page knows. */
+  /** The name and avatar on the server, to find out what the parent has changed. */
   let baseline: Editable | undefined
   let sensitiveWords: string[] = []
 
@@ -56,8 +56,8 @@ export function useProfileEdit() {
   }
 
   const save = useSubmitOnce(async () => {
-    // The upload has told of its failure.
-    if (upload.loading.value && !(await avatarArrives())) return
+    // If the upload fails, it shows a toast itself.
+    if (upload.loading.value && !(await waitForUpload())) return
     if (!baseline) await ensureUserAndBaseline()
     const id = signedInId()
     if (!baseline || !id) return toast('用户信息未就绪')
@@ -78,28 +78,28 @@ export function useProfileEdit() {
     await toastThenBack(page, '保存成功', { after: 500, icon: 'none' })
   })
 
-  /** The latest upload, and whether its picture has reached the server. */
-  let arrival: Promise<void> | undefined
-  let hasArrived = false
+  let latestUpload: Promise<void> | undefined
+  let isUploaded = false
 
-  async function avatarArrives() {
+  /** Returns whether the avatar was uploaded. */
+  async function waitForUpload() {
     showLoading('上传中...')
-    const untie = page.atEnd(hideLoading)
-    await arrival
+    const removeEnding = page.atEnd(hideLoading)
+    await latestUpload
     if (!page.alive) return false
-    untie()
+    removeEnding()
     hideLoading()
-    return hasArrived
+    return isUploaded
   }
 
   const upload = useUpload({
     formData: { type: UploadType.Avatar },
     success(answer) {
-      // Once the page has gone, nobody could save the picture.
+      // After the page has closed, the parent can't save the picture any more.
       if (!page.alive) return
       const { mainPath } = parseUploadImageDualPath(answer)
       if (!mainPath) return toast('头像更新失败')
-      hasArrived = true
+      isUploaded = true
       user.setUserAvatar(mainPath)
     },
   })
@@ -107,8 +107,8 @@ export function useProfileEdit() {
   async function changeAvatar() {
     const choice = await actionSheet(['从相册选择', '拍照'])
     if (choice < 0 || upload.loading.value) return
-    hasArrived = false
-    await (arrival = upload.run())
+    isUploaded = false
+    await (latestUpload = upload.run())
   }
 
   return { typedName, uploading: upload.loading, changeAvatar, save }

@@ -3,7 +3,7 @@ import { isValidPhone } from '@/shared/forms/phone'
 import { digitsOnlyBankCard, formatBankCardDisplay, isValidBankCardNo } from './bankCard'
 import { getLicenceNoErrorMessage, licenceTypeOf, validateLicenceNo } from './licence'
 
-/* What the parent enters, how it is read from an application, and how it is checked and sent. */
+/* The fields of the real-name form: reading them from an application, checking them, and putting them into requests. */
 
 export const DEFAULT_BANK_ACCOUNT_TYPE = 'DEBIT_CARD'
 
@@ -11,7 +11,7 @@ export const NO_PHOTOS = { positiveImage: '', backImage: '', ybPositiveImage: ''
 
 export const textOf = (value: unknown) => String(value ?? '')
 
-/** Codes and names from the province down; a level that is not given is empty. */
+/** Returns the form's fields for a region. Both lists have the order province, city, district. Missing levels become empty. */
 export const regionOf = ([province, city, district]: unknown[], names: unknown[]) => ({
   province: textOf(province) || null,
   city: textOf(city) || null,
@@ -30,7 +30,7 @@ export const emptyForm = () => ({
   ...NO_PHOTOS,
   ...regionOf([], []),
   address: '',
-  /** As it is shown, in groups of four. */
+  /** With spaces, as in "6217 0000". */
   bankCardNo: '',
   bankCode: '',
   cnapsCode: '',
@@ -41,7 +41,7 @@ export type RealNameForm = ReturnType<typeof emptyForm>
 
 export const regionCodesOf = ({ province, city, district }: RealNameForm) => [province, city, district].filter((code) => code !== null)
 
-/** The fields that an application fills. Servers spell several of them in two ways. */
+/** Returns the form's fields for an application. The server has two names for several of them. */
 export function formOf(record: RealNameApplication): Partial<RealNameForm> {
   const bankCode = textOf(record.bankCode)
   const cnapsCode = textOf(record.cnapsCode)
@@ -65,7 +65,7 @@ export function formOf(record: RealNameApplication): Partial<RealNameForm> {
   }
 }
 
-/** An empty number is not wrong yet, only missing. */
+/** Checks the number of the document. An empty number is no error here: `isIdentityComplete` finds it. */
 export function objectionToNumber({ legalLicenceType, idCard }: RealNameForm) {
   if (idCard && !validateLicenceNo(legalLicenceType, idCard)) return getLicenceNoErrorMessage(legalLicenceType, idCard)
 }
@@ -86,11 +86,11 @@ export const objectionToApplication = (form: RealNameForm, identityComplete: boo
   objectionToCard(form.bankCode + form.cnapsCode, form.bankCardNo) ??
   (identityComplete ? undefined : '请完善表单信息')
 
-/** What makes one payout card another: neither the bank's name nor its clearing number does. */
+/** Returns the fields that identify a payout card. If neither has changed, it is the same card. */
 export const cardOf = (form: RealNameForm) => ({ bankCardNo: digitsOnlyBankCard(form.bankCardNo), bankCode: form.bankCode.trim() })
 
-export function objectionToCardChange(form: RealNameForm, changed: boolean) {
-  if (!changed) return '请先修改银行卡信息'
+export function objectionToCardChange(form: RealNameForm, hasChanged: boolean) {
+  if (!hasChanged) return '请先修改银行卡信息'
   return objectionToCard(form.bankCode, form.bankCardNo) ?? (form.name.trim() && form.idCard.trim() ? undefined : '请完善银行卡信息')
 }
 

@@ -1,18 +1,18 @@
 import type { LicenceType } from '@/api/realName'
 
-/* Identity documents: their kinds, and which numbers are taken. */
+/* The types of identity documents, and the checks of their numbers. */
 
 interface Licence {
   label: string
+  /** Captions of the two photos. Without `back`, one photo is enough. */
   front: string
-  /** None where one picture serves for both sides. */
   back?: string
   hint: string
   placeholder: string
   maxLength: number
 }
 
-/** In the order of the picker. */
+/** In the order in which the parent can choose them. */
 export const LICENCE_OPTIONS: Record<LicenceType, Licence> = {
   ID_CARD: {
     label: '身份证',
@@ -38,10 +38,10 @@ export const licenceTypeOf = (code: unknown) => LICENCE_TYPES.find((type) => typ
 
 const ID_CARD_MIN_BIRTH_YEAR = 1950
 const ADULT_AGE = 18
-const ID_CARD_FORM = /^\d{17}[\dX]$/
+const ID_CARD_PATTERN = /^\d{17}[\dX]$/
 
-const capitals = (number = '') => number.trim().toUpperCase()
-const compact = (number: string) => capitals(number).replace(/\s/g, '')
+const normalise = (number = '') => number.trim().toUpperCase()
+const normaliseWithoutSpaces = (number: string) => normalise(number).replace(/\s/g, '')
 const partsOf = (date: string) => [Number(date.slice(0, 4)), Number(date.slice(4, 6)), Number(date.slice(6))] as const
 
 /** `date` is YYYYMMDD. */
@@ -53,38 +53,41 @@ function isValidCalendarDate(date: string, minYear = 1900, maxYear = new Date().
 
 export function isValidIdCardBirthDate(date: string, today = new Date()) {
   const [year, month, day] = partsOf(date)
-  // A 29 February that does not exist rolls over to 1 March.
-  const latest = new Date(today.getFullYear() - ADULT_AGE, today.getMonth(), today.getDate())
-  return isValidCalendarDate(date, ID_CARD_MIN_BIRTH_YEAR, today.getFullYear()) && new Date(year, month - 1, day) <= latest
+  // If today is 29 February, and that year had none, this is 1 March.
+  const latestBirthDate = new Date(today.getFullYear() - ADULT_AGE, today.getMonth(), today.getDate())
+  return isValidCalendarDate(date, ID_CARD_MIN_BIRTH_YEAR, today.getFullYear()) && new Date(year, month - 1, day) <= latestBirthDate
 }
 
-/** Neither the region nor the check character is tested: the reviewer does that. */
+/** Doesn't check the region and the check digit: the reviewer does. */
 const validateChineseIdCard = (number: string) =>
-  ID_CARD_FORM.test(capitals(number)) && isValidIdCardBirthDate(capitals(number).slice(6, 14))
+  ID_CARD_PATTERN.test(normalise(number)) && isValidIdCardBirthDate(normalise(number).slice(6, 14))
 
 const validateHmVisitorPass = (number: string) =>
-  /^([HM][A-Z\d]{8,10}|\d{9,11})$/.test(compact(number)) || validateChineseIdCard(compact(number))
+  /^([HM][A-Z\d]{8,10}|\d{9,11})$/.test(normaliseWithoutSpaces(number)) || validateChineseIdCard(normaliseWithoutSpaces(number))
 
-const validatePassport = (number: string) => /^[A-Z\d]{5,17}$/.test(compact(number))
+const validatePassport = (number: string) => /^[A-Z\d]{5,17}$/.test(normaliseWithoutSpaces(number))
 
 export function validateLicenceNo(type: string, number: string) {
   if (type === 'HM_VISITORPASS') return validateHmVisitorPass(number)
   return type === 'PASSPORT' ? validatePassport(number) : validateChineseIdCard(number)
 }
 
-/** For a number that `validateLicenceNo` has refused. */
+/** Returns the message for a number that is invalid according to `validateLicenceNo`. */
 export function getLicenceNoErrorMessage(type: string, number?: string) {
   if (type === 'HM_VISITORPASS') return '请输入正确的港澳台通行证号码'
   if (type === 'PASSPORT') return '请输入正确的护照号码'
   if (type !== 'ID_CARD') return '请输入正确的证件号码'
-  return ID_CARD_FORM.test(capitals(number))
+  return ID_CARD_PATTERN.test(normalise(number))
     ? '身份证号码中的出生日期无效，或未满18周岁'
     : '请输入正确的18位身份证号码（1950年至今且已满18周岁）'
 }
 
-/** What stays of a typed number. */
-export const cleanLicenceNo = (type: LicenceType, typed: string) =>
-  (type === 'ID_CARD' ? compact(typed).replace(/[^\dX]/g, '') : compact(typed)).slice(0, LICENCE_OPTIONS[type].maxLength)
+/** Removes characters that the number of such a document can't have. */
+export function cleanLicenceNo(type: LicenceType, typed: string) {
+  const number = normaliseWithoutSpaces(typed)
+  const cleaned = type === 'ID_CARD' ? number.replace(/[^\dX]/g, '') : number
+  return cleaned.slice(0, LICENCE_OPTIONS[type].maxLength)
+}
 
 export function maskIdCard(number: string) {
   const whole = number.trim()

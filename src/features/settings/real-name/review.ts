@@ -1,5 +1,6 @@
 import type { RealNameApplication } from '@/api/realName'
 
+/** The index of each verdict is its number in the server's records. */
 const VERDICTS = ['pending', 'approved', 'rejected'] as const
 type Verdict = (typeof VERDICTS)[number] | 'none'
 
@@ -7,13 +8,13 @@ export const verdictOf = (status: unknown): Verdict => ((status ?? '') === '' ? 
 
 const OCR_FAILURE = '身份证人像面OCR认证失败'
 
-/** The reviewer's remark as a parent should read it. */
+/** Returns the reason for a rejection, as it is shown to the parent. */
 function reasonOf(remark: string) {
   if (remark.includes(OCR_FAILURE)) return `${OCR_FAILURE}，请确认身份信息`
   return remark.trim() || '信息审核未通过'
 }
 
-/** Where the application and the last change of its card stand. */
+/** Returns the verdicts on the application and on the latest change of the payout card. */
 export const reviewOf = (record?: RealNameApplication | null) => ({
   application: verdictOf(record?.status),
   reason: reasonOf(record?.remark ?? ''),

@@ -19,17 +19,19 @@ test.each([
   [{ list: rows(10), total: null }, false],
   [{ list: rows(1), total: 11, totalPage: 3 }, true],
   [{ list: rows(10), totalPage: 3, pageNum: 3 }, false],
-])('whether more follows a second page, case %#', (answer, hasMore) => expect(normalizeBankPage(answer, 2, 10).hasMore).toBe(hasMore))
+])('whether there are more pages after the second one, case %#', (answer, hasMore) =>
+  expect(normalizeBankPage(answer, 2, 10).hasMore).toBe(hasMore),
+)
 
 function openSearch() {
-  const asked: { query: unknown; answer: (banks: Bank[]) => void; fail: () => void }[] = []
-  vi.mocked(getBankInfo).mockImplementation((query) => new Promise((answer, fail) => asked.push({ query, answer, fail })))
-  return { asked, search: onPage(useBankSearch).made }
+  const requests: { query: unknown; answer: (banks: Bank[]) => void; fail: () => void }[] = []
+  vi.mocked(getBankInfo).mockImplementation((query) => new Promise((answer, fail) => requests.push({ query, answer, fail })))
+  return { requests, search: onPage(useBankSearch).made }
 }
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 
-test('a search waits until the typing rests or the field is left, and never runs while composing', async () => {
-  const { asked, search } = openSearch()
+test('a search starts when the parent stops typing or leaves the field, but not while they compose Chinese characters', async () => {
+  const { requests, search } = openSearch()
   search.type('中')
   await pass(399)
   search.type('中guo', true)
@@ -37,29 +39,29 @@ test('a search waits until the typing rests or the field is left, and never runs
   search.type('中国 ')
   await pass(400)
   search.type('招')
-  search.leaveField()
+  search.onBlur()
   await pass(1000)
-  expect(asked.map(({ query }) => query)).toMatchObject([{ bankName: '中国' }, { bankName: '招' }])
+  expect(requests.map(({ query }) => query)).toMatchObject([{ bankName: '中国' }, { bankName: '招' }])
 })
 
-test('rows of two searches never mix, and a page that failed is asked for again', async () => {
-  const { asked, search } = openSearch()
+test('answers to an earlier search are ignored, and a page that failed is requested again', async () => {
+  const { requests, search } = openSearch()
   for (const keyword of ['旧', '新']) {
     search.type(keyword)
     search.searchNow()
   }
-  asked[1]!.answer(rows(10, '新'))
-  asked[0]!.answer(rows(3, '旧'))
+  requests[1]!.answer(rows(10, '新'))
+  requests[0]!.answer(rows(3, '旧'))
   await pass()
   expect(search.banks).toEqual(rows(10, '新'))
 
   search.loadMore()
-  asked[2]!.fail()
+  requests[2]!.fail()
   await pass()
   expect(screen.toast?.text).toBe('加载失败')
   search.type('别的', true)
   search.loadMore()
   search.type('新', true)
   search.loadMore()
-  expect(asked.slice(3)).toMatchObject([{ query: { bankName: '新', pageNum: 2 } }])
+  expect(requests.slice(3)).toMatchObject([{ query: { bankName: '新', pageNum: 2 } }])
 })

@@ -6,26 +6,26 @@ import { normalizeBankPage, PAGE_SIZE } from './bankPage'
 
 const SEARCH_DEBOUNCE_MS = 400
 
-/** Banks by name: searched when the typing rests, and loaded page by page. Rows of two searches never mix. */
+/** Searches banks by name when the parent has stopped typing, and loads them page by page. Ignores the answers to earlier searches. */
 export function useBankSearch() {
   const page = usePage()
   const keyword = shallowRef('')
   const banks = shallowRef<Partial<Bank>[]>([])
   const selected = shallowRef<Partial<Bank>>()
-  /** Requests on their way, also those whose answer will be dropped. */
+  /** Number of pending requests, also of those whose answer will be ignored. */
   const pending = shallowRef(0)
   const failed = shallowRef(false)
   const loading = computed(() => pending.value > 0)
   let search = { bankName: '', nextPage: 1, hasMore: false }
-  let waiting: ReturnType<typeof page.after>
+  let delayedSearch: ReturnType<typeof page.after>
 
-  const wanted = () => keyword.value.trim()
+  const trimmedKeyword = () => keyword.value.trim()
 
   async function fetchPage() {
-    const mine = search
-    const { bankName, nextPage: pageNum } = mine
+    const thisSearch = search
+    const { bankName, nextPage: pageNum } = thisSearch
     const isFirst = !banks.value.length
-    const isCurrent = () => page.alive && mine === search && bankName === wanted()
+    const isCurrent = () => page.alive && thisSearch === search && bankName === trimmedKeyword()
     pending.value++
     failed.value = false
     try {
@@ -44,41 +44,41 @@ export function useBankSearch() {
     }
   }
 
-  function cancelWaiting() {
-    clearTimeout(waiting)
-    waiting = undefined
+  function cancelDelayedSearch() {
+    clearTimeout(delayedSearch)
+    delayedSearch = undefined
   }
 
   function doSearch() {
-    cancelWaiting()
-    search = { bankName: wanted(), nextPage: 1, hasMore: false }
+    cancelDelayedSearch()
+    search = { bankName: trimmedKeyword(), nextPage: 1, hasMore: false }
     banks.value = []
     failed.value = false
     selected.value = undefined
-    if (wanted()) void fetchPage()
+    if (trimmedKeyword()) void fetchPage()
   }
 
-  /** While an input method composes, the text is not yet what the parent means. */
+  /** Called when the text has changed. Doesn't search while the parent is still composing Chinese characters. */
   function type(text: string, composing = false) {
     keyword.value = text
-    cancelWaiting()
+    cancelDelayedSearch()
     if (composing) return
-    if (wanted()) waiting = page.after(SEARCH_DEBOUNCE_MS, doSearch)
+    if (trimmedKeyword()) delayedSearch = page.after(SEARCH_DEBOUNCE_MS, doSearch)
     else doSearch()
   }
 
   function searchNow() {
     doSearch()
-    if (!wanted()) toast('请输入银行名称')
+    if (!trimmedKeyword()) toast('请输入银行名称')
   }
 
-  function leaveField() {
-    if (waiting) doSearch()
+  function onBlur() {
+    if (delayedSearch) doSearch()
   }
 
   function loadMore() {
-    if (search.hasMore && search.bankName === wanted() && !loading.value) void fetchPage()
+    if (search.hasMore && search.bankName === trimmedKeyword() && !loading.value) void fetchPage()
   }
 
-  return reactive({ keyword, banks, selected, loading, failed, type, cancelWaiting, leaveField, searchNow, loadMore, retry: fetchPage })
+  return reactive({ keyword, banks, selected, loading, failed, type, cancelDelayedSearch, onBlur, searchNow, loadMore, retry: fetchPage })
 }

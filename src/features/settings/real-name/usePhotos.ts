@@ -10,7 +10,7 @@ import { LICENCE_OPTIONS } from './licence'
 
 type Side = 'front' | 'back'
 
-/** The form's fields for that side; nothing when the picture did not arrive. */
+/** Uploads a photo and returns the form's fields for it. Returns undefined if the upload has failed. */
 async function uploadLicenceImageFile(filePath: string, side: Side) {
   const reply = await upload({ url: UPLOAD_URL, filePath, name: 'file', formData: { type: UploadType.Identity } }).catch(() => undefined)
   const { mainPath, yeepayUrl } = parseUploadImageDualPath(reply?.data)
@@ -18,23 +18,23 @@ async function uploadLicenceImageFile(filePath: string, side: Side) {
   return side === 'front' ? { positiveImage: mainPath, ybPositiveImage: yeepayUrl } : { backImage: mainPath, ybBackImage: yeepayUrl }
 }
 
-/** The payment provider wants two pictures of every document: it gets a passport's twice. */
+/** Uploads the photo of a passport twice, as the payment provider needs two photos of every document. */
 async function uploadPassportPortrait(filePath: string) {
   const front = await uploadLicenceImageFile(filePath, 'front')
   const back = front && (await uploadLicenceImageFile(filePath, 'back'))
   return back && { ...front, ...back }
 }
 
-/** Puts the document's photos into `form`, one at a time. `onUploaded` hears of each that has arrived. */
+/** Lets the parent choose the photos of the document, uploads them and puts them into `form`. Calls `onUploaded` after each. */
 export function usePhotos(form: RealNameForm, onUploaded: () => void) {
   const page = usePage()
   const uploading = shallowRef<Side>()
-  /** True from opening the picker until the page is shown again: `useRealName` resets it. */
-  const picking = shallowRef(false)
+  /** `useRealName` sets this to false when the page shows again, as older browsers don't report that the picker was closed. */
+  const isPickerOpen = shallowRef(false)
 
   async function choose(side: Side) {
     if (uploading.value) return
-    picking.value = true
+    isPickerOpen.value = true
     const picture = await choosePicture()
     if (!picture || uploading.value) return
 
@@ -46,7 +46,7 @@ export function usePhotos(form: RealNameForm, onUploaded: () => void) {
     const fields = await (isOneSided ? uploadPassportPortrait(path) : uploadLicenceImageFile(path, side))
     uploading.value = undefined
 
-    // A picture of the document that was chosen before belongs nowhere.
+    // If the parent has chosen another type of document during the upload, the photo is of no use.
     if (!page.alive || form.legalLicenceType !== type) return
     if (!fields) return toast('图片上传失败')
     Object.assign(form, fields)
@@ -54,5 +54,5 @@ export function usePhotos(form: RealNameForm, onUploaded: () => void) {
     toast('上传成功', { icon: 'success' })
   }
 
-  return reactive({ uploading, picking, choose })
+  return reactive({ uploading, isPickerOpen, choose })
 }

@@ -34,22 +34,22 @@ async function openForm(record: RealNameApplication | null = null) {
   return { page, realName: made, form: made.form }
 }
 
-/** Another app comes before the page, or makes way for it again. */
-function show(page: Page, shows: boolean) {
-  audience.isAppInFront = shows
+/** Brings the app to the front, or covers it with another app. */
+function show(page: Page, isVisible: boolean) {
+  audience.isAppInFront = isVisible
   page.refresh()
 }
 
 const uploaded = (path: string): Reply => ({ statusCode: 200, header: {}, data: JSON.stringify({ data: { path } }) })
 
-test('a draft fills the form, which opens on its first step; leaving before it has loaded loses nothing', async () => {
+test('the form is filled from the draft and opens on its first step; a page that closes before it has loaded keeps the draft', async () => {
   store(DRAFT, JSON.stringify({ step: 2, name: '李明', idCard: 5, legalLicenceType: ' PASSPORT', bankCardNo: '12345', province: '1' }))
   onPage(useRealName).page.end()
   const { form } = await openForm()
   expect(form).toMatchObject({ step: 1, name: '李明', idCard: '', legalLicenceType: 'PASSPORT', bankCardNo: '1234 5', province: null })
 })
 
-test('an old draft never covers an application under review', async () => {
+test('an old draft does not replace an application under review', async () => {
   store(DRAFT, JSON.stringify({ name: '草稿' }))
   const { page, form } = await openForm({ status: 0, name: '李明' })
   show(page, false)
@@ -57,7 +57,7 @@ test('an old draft never covers an application under review', async () => {
   expect(form.name).toBe('李明')
 })
 
-test('no draft is left behind for the next account', async () => {
+test('no draft is stored after the parent has signed out', async () => {
   const { page, form } = await openForm()
   form.idCard = '110101'
   useUserStore().clearUserInfo()
@@ -65,7 +65,7 @@ test('no draft is left behind for the next account', async () => {
   expect(getStored(DRAFT)).toBeUndefined()
 })
 
-test('a photo that arrives while the page is hidden stays', async () => {
+test('a photo whose upload ends while the page is hidden is kept', async () => {
   const { page, realName, form } = await openForm()
   vi.mocked(upload).mockResolvedValueOnce(uploaded('old'))
   await realName.photos.choose('front')
@@ -75,7 +75,7 @@ test('a photo that arrives while the page is hidden stays', async () => {
   expect(form).toMatchObject({ positiveImage: 'new', ybPositiveImage: 'copy' })
 })
 
-test('a bank is taken over after a photo picker whose end the browser does not report', async () => {
+test('the selected bank is used, even if the browser has not reported that the photo picker was closed', async () => {
   const { page, realName, form } = await openForm()
   vi.mocked(choosePicture).mockImplementationOnce(() => (show(page, false), new Promise(() => {})))
   void realName.photos.choose('front')
@@ -86,7 +86,7 @@ test('a bank is taken over after a photo picker whose end the browser does not r
   expect(form.selectedBankName).toBe('中国银行')
 })
 
-test('the picture of a passport fills both sides or none', async () => {
+test('the photo of a passport is used for both sides, or for none if an upload fails', async () => {
   const { realName, form } = await openForm()
   form.legalLicenceType = 'PASSPORT'
   vi.mocked(upload).mockResolvedValueOnce(uploaded('a')).mockResolvedValueOnce(uploaded('b'))
@@ -101,12 +101,12 @@ test('the picture of a passport fills both sides or none', async () => {
 test.each([
   ['111', '浙江杭州西湖', [0, 0, 0]],
   ['119', '浙江杭州', []],
-])('the names of a region with district %s are looked up', async (area, text, indexs) => {
+])('the names of a region are found by its codes, with district %s', async (area, text, indexs) => {
   const { realName, form } = await openForm({ status: 2, province: '1', city: '11', area })
   expect([form.regionText, realName.region.defaultIndexs]).toEqual([text, indexs])
 })
 
-test('another province takes the old city and district away', async () => {
+test('another province removes the old city and district', async () => {
   const { realName, form } = await openForm({ status: 2, province: '1', city: '11', district: '111' })
   realName.region.confirm({ values: [{ label: '江苏', value: '2' }] })
   expect(form).toMatchObject({ province: '2', city: null, district: null, regionText: '江苏' })

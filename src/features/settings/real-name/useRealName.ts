@@ -22,23 +22,26 @@ import { reviewOf, verdictOf } from './review'
 import { usePhotos } from './usePhotos'
 import { useRegion } from './useRegion'
 
-const SUBMITTED = { approved: '已通过', rejected: '已拒绝', pending: '待审核', none: '待审核' }
+const VERDICT_TEXTS = { approved: '已通过', rejected: '已拒绝', pending: '待审核', none: '待审核' }
 
-/** The application from its first entry to its review, and the payout card after it. */
+/**
+ * The real-name form. The parent enters their identity and a payout card, and applies for a review. After the approval, they can change the
+ * card.
+ */
 export function useRealName() {
   const page = usePage()
   const user = useUserStore()
-  const owner = user.userInfo.id
+  const ownerId = user.userInfo.id
 
   const form = reactive(emptyForm())
   const review = reactive(reviewOf())
   const region = useRegion(form)
   const photos = usePhotos(form, saveDraft)
   const pageLoading = shallowRef(true)
-  /** Without the application nobody knows whether there is one: no form is offered. */
+  /** Whether the request for the application has failed. The form stays hidden then, as the parent may have applied already. */
   const loadFailed = shallowRef(false)
   const isReApplying = shallowRef(false)
-  /** The card as the server has it. */
+  /** The payout card on the server, to find out whether the parent has changed it. */
   const bankSnapshot = shallowRef(cardOf(form))
 
   const mobile = computed(() => (user.userInfo.phone ?? '').trim())
@@ -56,7 +59,7 @@ export function useRealName() {
 
   /* Loading and the draft. */
 
-  /** Gives whether it worked; a failure leaves everything as it is. */
+  /** Loads the application into the form. Returns whether this has succeeded. If not, nothing changes. */
   async function loadApplyStatus() {
     const record = await getApplyRealName().catch(() => 'failed' as const)
     if (record === 'failed') return false
@@ -78,27 +81,29 @@ export function useRealName() {
     pageLoading.value = false
   }
 
-  /** The open form is never older than its draft. */
-  function goOn() {
+  /** Called when the page shows again. Doesn't read the draft, as the form is at least as new. */
+  function resumeForm() {
     void region.ensureSysRegion()
     Object.assign(form, tryConsumeSelectedBank())
   }
 
-  /** Not before the old draft was read, not of what the server holds, and not for whoever signs in next. */
   function saveDraft() {
-    if (pageLoading.value || isIdentityLocked.value || user.userInfo.id !== owner) return
+    // The form is still empty, and would replace the old draft.
+    if (pageLoading.value) return
+    // The server already has the application, or the parent has signed out.
+    if (isIdentityLocked.value || user.userInfo.id !== ownerId) return
     writeDraft(form, mobile.value, region.defaultIndexs)
   }
 
   void initPage()
   page.onShow(() => {
-    if (photos.picking) photos.picking = false
-    else if (!pageLoading.value) goOn()
+    if (photos.isPickerOpen) photos.isPickerOpen = false
+    else if (!pageLoading.value) resumeForm()
   })
   page.onHide(saveDraft)
   page.onUnload(saveDraft)
 
-  /* What the parent does. */
+  /* Actions of the parent. */
 
   function switchStep(step: 1 | 2) {
     if (step === 2 && showsRejection.value) return toast('请先点击重新认证')
@@ -128,7 +133,7 @@ export function useRealName() {
     isReApplying.value = false
     form.step = 1
     removeDraft()
-    toast(`实名认证已提交（${SUBMITTED[review.application]}）`)
+    toast(`实名认证已提交（${VERDICT_TEXTS[review.application]}）`)
   })
 
   async function hasCard({ bankCardNo, bankCode }: BankCardChangeRequest) {
@@ -139,7 +144,7 @@ export function useRealName() {
 
   const sendCardChange = useSubmitOnce(async () => {
     await changeCard(cardChangeOf(form))
-    // Without a fresh record, the verdict at hand is that of an earlier change.
+    // If the application could not be loaded again, `review.cardChange` is the verdict on an earlier change.
     const verdict = (await loadApplyStatus()) ? review.cardChange : 'none'
     bankSnapshot.value = cardOf(form)
     if (verdict === 'approved') toast('银行卡已更新', { icon: 'success' })
@@ -159,7 +164,7 @@ export function useRealName() {
 
   const submitting = computed(() => submitApplication.busy || sendCardChange.busy)
 
-  /** The one button at the foot. A dimmed one still answers, with what is missing, unless it has no `press`. */
+  /** The main button. If it is dimmed, a tap shows a toast with what is missing. Without `press`, a tap does nothing. */
   const button = computed((): { text: string; dimmed?: boolean; soft?: boolean; press?: () => unknown } => {
     if (submitting.value) return { text: '提交中...', dimmed: true }
     if (review.application === 'pending') return { text: '审核中，请耐心等待', dimmed: true }

@@ -5,15 +5,15 @@ import { toast } from '@/phone/screen'
 import { findRegionInfo, loadRegions, regionColumns } from '@/shared/regions/regions'
 import { regionCodesOf, regionOf, type RealNameForm } from './form'
 
-/** The region of `form`, and the selector in which it is chosen. */
+/** The region in `form`, and the selector in which the parent chooses it. */
 export function useRegion(form: RealNameForm) {
   const page = usePage()
   const tree = shallowRef<RegionNode[]>([])
-  /** The picks in the selector while it is open. */
-  const picks = shallowRef<number[]>()
+  /** The selected index of each column. Undefined while the selector is closed. */
+  const selectedIndexes = shallowRef<number[]>()
 
   const isLoaded = computed(() => tree.value.length > 0)
-  const columns = computed(() => picks.value && regionColumns(tree.value, picks.value))
+  const columns = computed(() => selectedIndexes.value && regionColumns(tree.value, selectedIndexes.value))
   const defaultIndexs = computed(() => findRegionInfo(tree.value, regionCodesOf(form)).indexs)
 
   async function ensureSysRegion() {
@@ -25,7 +25,7 @@ export function useRegion(form: RealNameForm) {
     }
   }
 
-  /** An application may bring the codes without their names. */
+  /** Adds the names of the region if the application has only its codes. */
   function fillInNames() {
     const codes = regionCodesOf(form)
     if (!form.regionText && codes.length === 3) Object.assign(form, regionOf(codes, findRegionInfo(tree.value, codes).names))
@@ -33,13 +33,13 @@ export function useRegion(form: RealNameForm) {
 
   async function open() {
     await ensureSysRegion()
-    if (isLoaded.value) picks.value = defaultIndexs.value
+    if (isLoaded.value) selectedIndexes.value = defaultIndexs.value
   }
 
-  const pick = ({ indexs }: { indexs: number[] }) => void (picks.value = indexs)
-  const close = () => void (picks.value = undefined)
+  const select = ({ indexs }: { indexs: number[] }) => void (selectedIndexes.value = indexs)
+  const close = () => void (selectedIndexes.value = undefined)
 
-  /** Levels below the last pick are emptied: they belonged to another region. */
+  /** Puts the selected region into the form. If no city or district was selected, removes the old one. */
   function confirm({ values }: { values: { label: string; value: string }[] }) {
     if (!values.length) return toast('请选择地区')
     const codes = values.map(({ value }) => value)
@@ -48,5 +48,5 @@ export function useRegion(form: RealNameForm) {
     close()
   }
 
-  return reactive({ isLoaded, columns, defaultIndexs, ensureSysRegion, fillInNames, open, pick, confirm, close })
+  return reactive({ isLoaded, columns, defaultIndexs, ensureSysRegion, fillInNames, open, select, confirm, close })
 }

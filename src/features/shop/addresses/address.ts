@@ -2,22 +2,22 @@ import { fetchAddressList, type PostalAddress } from '@/api/parent'
 import { getStored, store } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
 
-/** An address as the list holds it and hands it on. */
+/** An address as the list passes it to other pages. In the list, `isDefault` is a boolean; the server sends 0 or 1. */
 export type AddressRow = Omit<PostalAddress, 'isDefault'> & { isDefault: boolean | 0 | 1 }
 
-/** All of them: nobody has more. */
+/** Returns all addresses of the parent, assuming that there are at most 100. */
 export const savedAddresses = async () => (await fetchAddressList({ pageNum: 1, pageSize: 100 }))?.list ?? []
 
 export const fullAddressOf = ({ provinceName, cityName, areaName, detailedAddress }: AddressRow) =>
   [provinceName, cityName, areaName, detailedAddress].join('')
 
-const PICKED = 'selectedAddress'
+const PICKED_ADDRESS_KEY = 'selectedAddress'
 
-export const pickAddress = (address: AddressRow) => store(PICKED, address)
+export const pickAddress = (address: AddressRow) => store(PICKED_ADDRESS_KEY, address)
 
-/** The pick outlives a sign-out, and is nothing to the next parent on this phone. */
+/** Returns the picked address, unless another parent has picked it: it stays in the storage after a sign-out. */
 export function pickedAddressOf({ id }: Pick<UserProfile, 'id'>) {
-  const picked = getStored(PICKED)
+  const picked = getStored(PICKED_ADDRESS_KEY)
   if (!picked || typeof picked !== 'object') return
   const address = picked as AddressRow
   return address.userId == null || String(address.userId) === String(id) ? address : undefined

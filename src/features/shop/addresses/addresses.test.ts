@@ -17,19 +17,19 @@ test.each([
   ['all is found', ROW, TREE, ['浙江', '杭州', '西湖'], [1, 0, 1], '浙江杭州西湖'],
   ['the city is unknown', { ...ROW, city: '29' }, TREE, ['浙江'], [], '浙江旧市旧区'],
   ['no tree is cached', ROW, [], [], [], '旧省旧市旧区'],
-])('when %s, the form shows what the tree knows and saves a whole address', (_, row, tree, names, picks, saved) => {
+])('if %s, the form shows the regions that the tree contains, and saves a complete address', (_, row, tree, names, picks, saved) => {
   const form = formOf(row, tree)
   expect(form.region).toMatchObject({ names, picks })
   const { provinceName, cityName, areaName, area, isDefault } = recordOf(form, row)
   expect([provinceName + cityName + areaName, area, isDefault]).toEqual([saved, '212', 1])
 })
 
-test.each([[[null]], [[{}]], [{}], ['x'], [null]])('%j in storage is no region', (stored) => {
+test.each([[[null]], [[{}]], [{}], ['x'], [null]])('ignores %j in place of the stored regions', (stored) => {
   store('sysRegion', stored)
   expect(cachedRegionTree()).toEqual([])
 })
 
-test('the picker has a column more than it has picks', () => {
+test('the picker has one column more than picked regions, but at most 3', () => {
   expect([[], [1], [1, 0], [1, 0, 1]].map((picks) => regionColumns(TREE, picks).length)).toEqual([1, 2, 3, 3])
 })
 
@@ -42,7 +42,9 @@ test.each([
   [region('2'), '请选择城市'],
   [region('2', '21'), '请选择区县'],
   [{ detailedAddress: ' ' }, '请输入详细地址'],
-])('%j: %s', (differing, objection) => expect(objectionTo({ ...formOf(ROW, TREE), ...differing })).toBe(objection))
+])('the objection to a form with %j is %s', (differing, objection) =>
+  expect(objectionTo({ ...formOf(ROW, TREE), ...differing })).toBe(objection),
+)
 
 test.each([
   [7, 7, true],
@@ -50,7 +52,7 @@ test.each([
   [undefined, 8, true],
   [7, 8, false],
   [7, undefined, false],
-])('an address of %j is shown to parent %j: %s', (userId, id, shown) => {
+])('an address picked by parent %j is shown to parent %j: %s', (userId, id, shown) => {
   pickAddress({ ...ROW, userId: userId as number })
   expect(!!pickedAddressOf({ id })).toBe(shown)
 })

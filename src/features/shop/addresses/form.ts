@@ -3,11 +3,11 @@ import { isValidPhone } from '@/shared/forms/phone'
 import { findRegionInfo } from '@/shared/regions/regions'
 import type { AddressRow } from './address'
 
-/** Province, city and district, as far as they are known. */
+/** Province, city and district. Unknown ones are missing at the end of `names`. */
 export interface Region {
   codes: string[]
   names: string[]
-  /** Where the picker stands. */
+  /** The indexes of the picked items in the columns of the picker. Empty if a name is missing. */
   picks: number[]
 }
 
@@ -35,7 +35,7 @@ export const formOf = (row: Partial<AddressRow>, tree: RegionNode[]): AddressFor
   isDefault: row.isDefault === 1 || row.isDefault === true,
 })
 
-/** The first thing that keeps the form from being saved. */
+/** Returns the first reason why the form can't be saved, or undefined if it can. */
 export function objectionTo({ name, phone, region, detailedAddress }: AddressForm) {
   const [province, city, area] = region.codes
   if (!name.trim()) return '请输入收货人'
@@ -47,12 +47,12 @@ export function objectionTo({ name, phone, region, detailedAddress }: AddressFor
   if (!detailedAddress.trim()) return '请输入详细地址'
 }
 
-/** What is saved of the form. An unchanged region that the tree doesn't know keeps the name that it has in `row`. */
+/** Returns the record to save. An unchanged region that is missing in the stored tree keeps the name that it has in `row`. */
 export function recordOf(form: AddressForm, row: Partial<AddressRow>): Omit<PostalAddress, 'id' | 'userId'> {
   const { codes, names } = form.region
   const [province = '', city = '', area = ''] = codes
   const [provinceName = '', cityName = '', areaName = ''] = LEVELS.map(
-    (level, at) => names[at] || (codes[at] === row[level] && row[`${level}Name`]) || '',
+    (level, index) => names[index] || (codes[index] === row[level] && row[`${level}Name`]) || '',
   )
   return {
     name: form.name.trim(),

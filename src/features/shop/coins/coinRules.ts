@@ -1,4 +1,4 @@
-/** By category, each task with what it brings. */
+/** The tasks of each category, with the coins that they earn. */
 export const EARNINGS: Record<string, [task: string, award: string][]> = {
   日常任务: [
     ['签到', '每日签到即可领取对应天数学币，连续签到奖励更丰厚'],
@@ -19,7 +19,7 @@ export const EARNINGS: Record<string, [task: string, award: string][]> = {
   ],
 }
 
-/** By section, its numbered paragraphs. */
+/** The numbered paragraphs of each section. */
 export const RULES: Record<string, { label?: string; text: string }[]> = {
   核心规则说明: [
     {

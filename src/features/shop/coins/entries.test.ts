@@ -8,6 +8,6 @@ test.each([
   [{ remark: '每日签到' }, '学币变动 - 每日签到'],
 ])('%j is titled %s', (entry, title) => expect(getTitle(entry)).toBe(title))
 
-test('nothing counts as a gain', () => {
+test('shows a change of 0 as a gain', () => {
   expect([5, 0, -30, undefined].map((addIntegral) => getAmountText({ addIntegral }))).toEqual(['+5', '+0', '-30', ''])
 })

@@ -10,13 +10,13 @@ test.each([
   [' , ', [expect.stringContaining('goods-1.png')]],
 ])('the covers of %j', (cover, covers) => expect(coversOf({ cover })).toEqual(covers))
 
-test('goods are handed over once', () => {
+test('takeGoods returns the stored goods only once', () => {
   handOverGoods({ id: 3, title: '铅笔', price: 40 } as ShopGoods)
   expect(takeGoods()).toMatchObject({ id: 3, title: '铅笔', price: 40 })
   expect(takeGoods()).toBeUndefined()
 })
 
-test.each(['{broken', 'null'])('%s is no record, and stays stored', (text) => {
+test.each(['{broken', 'null'])('takeGoods ignores %s, and leaves it in the storage', (text) => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   store('SHOP_GOODS_DETAIL', text)
   expect(takeGoods()).toBeUndefined()
@@ -32,4 +32,4 @@ test.each([
   [{ statusCode: 500, data: { msg: '' } }, '兑换失败，请稍后重试~'],
   [{ errMsg: 'request:fail' }, '兑换失败，请稍后重试'],
   [undefined, '兑换失败，请稍后重试'],
-])('%j is told as %s', (rejection, message) => expect(failureMessageOf(rejection)).toBe(message))
+])('the message for the rejection %j is %s', (rejection, message) => expect(failureMessageOf(rejection)).toBe(message))

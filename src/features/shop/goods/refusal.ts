@@ -2,7 +2,10 @@ import { fieldsOf } from '@/http/fields'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Why an exchange failed. The client rejects with the envelope, with the whole reply around it, or with the network's failure. */
+/**
+ * Returns why an exchange failed. `rejection` is the server's answer `{ data, msg }`, an HTTP response whose `data` is that answer, or a
+ * network error.
+ */
 export function failureMessageOf(rejection: unknown) {
   const { data, msg, message } = fieldsOf(rejection)
   const inner = fieldsOf(data).msg

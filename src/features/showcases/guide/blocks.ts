@@ -6,7 +6,7 @@ export interface GuideBlock {
   lines: string[]
 }
 
-/** The figures are those that the study pages and the server go by: a rule that changes there changes here. */
+/** The numbers of words, coins and tries must match the rules of the study pages and the server. */
 const BLOCKS: [title: string, ...lines: string[]][] = [
   ['选择课程进行学习'],
   ['单词学习模块', '在地图上选择关卡开始闯关。每关大约 6 个单词，完成后解锁下一关。'],
@@ -32,11 +32,12 @@ const BLOCKS: [title: string, ...lines: string[]][] = [
 
 export const items = BLOCKS.map(([title, ...lines], index): GuideBlock => ({ id: index + 1, title, lines }))
 
-/** By the id of the block that they stand above. */
+/** The headings of groups, by the id of the first block in the group. */
 export const GROUP_LABELS: Record<number, string> = { 2: '单词学习', 13: '句子学习' }
 
-const TALLER_PICTURES: Record<number, number> = { 6: 562, 7: 542, 10: 542, 12: 543 }
+/** Heights of pictures by the id of their block, at a width of 621. The others have a height of 540. */
+const PICTURE_HEIGHTS: Record<number, number> = { 6: 562, 7: 542, 10: 542, 12: 543 }
 
-export const pictureRatioOf = (id: number) => `621 / ${TALLER_PICTURES[id] ?? 540}`
+export const pictureRatioOf = (id: number) => `621 / ${PICTURE_HEIGHTS[id] ?? 540}`
 
 export const introImage = (file: string) => getOssImageUrl(`images/Introduction/${file}`)

@@ -10,7 +10,7 @@ export type Category = (typeof CATEGORIES)[number]
 
 export const getPlainTextDetail = (detail?: string | null) => (detail ?? '').replace(/<[^>]*>/g, '').trim()
 
-/** The whole item travels in the address. */
+/** Returns the address of an item's page. It contains the whole item, as the server can't be asked for a single one. */
 export function detailUrlOf({ page }: Category, { id, title, cover, detail }: Partial<NewsItem>) {
   const texts = Object.entries({ title, cover, detail }).map(([name, text]) => `${name}=${encodeURIComponent(text ?? '')}`)
   return `${page}?id=${id}&${texts.join('&')}`

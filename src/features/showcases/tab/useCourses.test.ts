@@ -10,7 +10,7 @@ const ofCategory = async ({ courseCategoryId }: { courseCategoryId?: number | nu
   list: [{ id: Number(courseCategoryId) * 10 }] as CourseGoods[],
 })
 
-test('the categories on show stand in their order, and the first one is open', async () => {
+test('shows the enabled categories in their order, and opens the first one', async () => {
   vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1), category(1, 0, 0), category(2, 1)])
   vi.mocked(getCourseGoods).mockImplementation(ofCategory)
   const courses = useCourses()
@@ -23,7 +23,7 @@ test('the categories on show stand in their order, and the first one is open', a
   expect(courses.goods.items).toEqual([{ id: 30 }])
 })
 
-test('what failed is asked for again, and what has come is not', async () => {
+test('load repeats only requests that have failed', async () => {
   vi.mocked(getCourseCategory)
     .mockRejectedValueOnce('offline')
     .mockResolvedValue([category(2, 0)])

@@ -4,21 +4,21 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 
 const PAGE_SIZE = 10
 
-const shownCategories = (categories: CourseCategory[]) =>
+const enabledCategoriesOf = (categories: CourseCategory[]) =>
   categories.filter(({ status }) => status === 1).sort((one, other) => one.sort - other.sort || one.id - other.id)
 
 export type Courses = ReturnType<typeof useCourses>
 
 /** The categories of courses, and the courses of the chosen one. */
 export function useCourses() {
-  const categories = usePagedList(async () => shownCategories(await getCourseCategory()))
+  const categories = usePagedList(async () => enabledCategoriesOf(await getCourseCategory()))
   const categoryId = shallowRef<number>()
   const goods = usePagedList(
     ({ pageNum }) => getCourseGoods({ pageNum, pageSize: PAGE_SIZE, status: 0, courseCategoryId: categoryId.value }),
     { pageSize: PAGE_SIZE },
   )
 
-  /** Brings everything up to date, as prices change. */
+  /** Reloads categories and courses: the prices may have changed. */
   async function reload() {
     if (categories.state === 'loading') return
     await categories.reload()
@@ -29,7 +29,7 @@ export function useCourses() {
     if (categoryId.value) await goods.reload()
   }
 
-  /** Asks for what is missing after a failure. */
+  /** Loads again what has failed. */
   async function load() {
     if (categories.state === 'failed') await reload()
     else if (goods.state === 'failed') await goods.more()

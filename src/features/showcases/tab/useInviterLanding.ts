@@ -11,23 +11,25 @@ import {
 import { useUserStore } from '@/store/user'
 
 /**
- * Invitation links lead to this tab. Gives the step for each show: a guest is sent to sign in,
- * once for as long as the invitation waits, and a parent is bound to whoever invited them.
- * `welcome` shows a signed-in parent what the invitation has promised.
+ * Handles invitation links, which open this tab. Returns a function to call whenever the page shows. It sends an invited guest to the
+ * login page once, and tells the server who has invited a signed-in parent. `welcome` shows the parent what they were invited to.
  */
 export function useInviterLanding(welcome: () => void) {
   const page = usePage<{ inviterId?: string; scene?: string }>()
   const user = useUserStore()
-  let sentToLogin = false
-  const opener = captureInviterFromPageOptions(page.query)
-  let welcomed = 0
+  let wasSentToLogin = false
+  const linkInviterId = captureInviterFromPageOptions(page.query)
+  let welcomedInviterId = 0
 
-  /** Once for each invitation. The parent's own waits in storage for good, and counts only when its link has opened the page. */
+  /**
+   * Calls `welcome` once for each inviter. If parents open their own link, their own id stays in the storage for good: ignores it unless
+   * this page was opened by that link.
+   */
   function welcomeInvited() {
-    const waiting = getInviterIdFromStorage()
-    const inviterId = opener || (waiting === getLoggedInUserId(user.userInfo) ? 0 : waiting)
-    if (!inviterId || inviterId === welcomed || !isUserLoggedInForInviter(user.userInfo)) return
-    welcomed = inviterId
+    const storedInviterId = getInviterIdFromStorage()
+    const inviterId = linkInviterId || (storedInviterId === getLoggedInUserId(user.userInfo) ? 0 : storedInviterId)
+    if (!inviterId || inviterId === welcomedInviterId || !isUserLoggedInForInviter(user.userInfo)) return
+    welcomedInviterId = inviterId
     welcome()
   }
 
@@ -36,10 +38,10 @@ export function useInviterLanding(welcome: () => void) {
     await user.refreshUserInfo()
     const inviterId = getInviterIdFromStorage()
     if (!inviterId || isUserLoggedInForInviter(user.userInfo)) {
-      sentToLogin = false
+      wasSentToLogin = false
       if (await tryBindTemporaryInviterRelation(getLoggedInUserId(user.userInfo))) await user.refreshUserInfo()
-    } else if (!sentToLogin && page.onTop.value) {
-      sentToLogin = true
+    } else if (!wasSentToLogin && page.onTop.value) {
+      wasSentToLogin = true
       void page.open(buildInviterLoginRedirect(ELEGANCE_LANDING_PATH, inviterId))
     }
   }

@@ -9,7 +9,7 @@ vi.mock('@/api/news')
 const item = (id: number) => ({ id, title: '', cover: '', detail: '' })
 const ids = ({ items }: { items: { id: number }[] }) => items.map(({ id }) => id)
 
-/** Type 2 has the menu 21, 22, and item 21 the card 210. What is asked of `slow` comes last. */
+/** Mocks the server: type 2 has the menu items 21 and 22, item 21 the card 210. The answer to the request `slow` is delayed. */
 function serve(slow?: { type: number; parentId: number }) {
   vi.mocked(selectNews).mockImplementation(async ({ type, parentId }) => {
     if (type === slow?.type && parentId === slow.parentId) await new Promise((resolve) => setTimeout(resolve))
@@ -22,7 +22,7 @@ beforeEach(() => localStorage.clear())
 test.each([
   [{ tab: 'coach', leftId: 22 }, 22],
   [{ tab: 'school', leftId: 12 }, 21],
-])('after %j the coaches open on item %i', async (stored, leftId) => {
+])('if %j is stored, the coaches open with item %i', async (stored, leftId) => {
   serve()
   store('elegance-active', stored)
   const shown = useShowcases()
@@ -31,7 +31,7 @@ test.each([
   expect(getStored('elegance-active')).toEqual({ tab: 'coach', leftId })
 })
 
-test('late cards and late menus are dropped', async () => {
+test('ignores late answers with cards or menus', async () => {
   serve({ type: 2, parentId: 22 })
   const shown = useShowcases()
   await shown.reload()

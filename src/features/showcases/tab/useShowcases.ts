@@ -6,10 +6,10 @@ import { CATEGORIES, type Category } from './showcases'
 
 const ELEGANCE_CACHE_KEY = 'elegance-active'
 
-/** The menu of a category and the cards of its chosen item, which is remembered from one start of the app to the next. */
+/** Returns the menu of a category and the cards of its chosen item. The phone stores the choice for the next start of the app. */
 export function useShowcases() {
   const category = shallowRef<Category>(CATEGORIES[0])
-  /** 0 for none. */
+  /** Id of the chosen menu item, or 0. */
   const leftId = shallowRef(readStoredRecord<{ leftId?: number | null }>(ELEGANCE_CACHE_KEY)?.leftId ?? 0)
 
   const fetchNews = async (parentId: number) => (await selectNews({ parentId, type: category.value.type }))?.list
@@ -29,7 +29,7 @@ export function useShowcases() {
     remember()
   }
 
-  /** Asks for what is missing: at the first look, and again after a failure. */
+  /** Loads what was not loaded yet or has failed. */
   async function load() {
     if (menu.state === 'new' || menu.state === 'failed') await reload()
     else if (cards.state === 'failed') await cards.reload()
@@ -56,7 +56,7 @@ export function useShowcases() {
     menu,
     leftId,
     cards,
-    /** Of the cards, for which the menu comes first. */
+    /** The state of the cards or, as long as there is no menu, of the menu. */
     state: computed(() => {
       const { state } = menu.items.length ? cards : menu
       return state === 'new' ? 'loading' : state

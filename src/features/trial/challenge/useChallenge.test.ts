@@ -31,7 +31,7 @@ async function scene() {
   return { page, challenge }
 }
 
-test('the clock moves on after 60 s, stops at 61 on the last question, and every question is handed in', async () => {
+test('after 60 s, the next question follows; the last one stops at 61 s; unanswered questions are handed in, too', async () => {
   const { challenge } = await scene()
   challenge.handleSelectOption(RIGHT)
   await wait(4)
@@ -54,7 +54,7 @@ test('the clock moves on after 60 s, stops at 61 on the last question, and every
   })
 })
 
-test('a paper needs one answer, is sent again after a failure, and never after a success', async () => {
+test('a test needs at least one answer, is sent again after a failure, but not after a success', async () => {
   const { page, challenge } = await scene()
   challenge.handleSubmitClick()
   expect([screen.toast?.text, challenge.showSubmitConfirm]).toEqual(['请先答一题~', false])
@@ -72,7 +72,7 @@ test('a paper needs one answer, is sent again after a failure, and never after a
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
 })
 
-test('a paper that cannot be started leads back, unless the child has gone already', async () => {
+test('if the test does not load, the page goes back, unless the child has already left it', async () => {
   vi.mocked(wordTestPaper).mockRejectedValue(new Error('offline'))
   const [stayed, left] = [await scene(), await scene()]
   left.page.end()

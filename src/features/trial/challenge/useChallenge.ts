@@ -6,15 +6,15 @@ import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { resultUrl } from '../addresses'
 
-/** Seconds that a question stays at a time. */
-const TIME_LIMIT = 60
+/** After this time, the next question follows. The child can come back to each question. */
+const SECONDS_PER_QUESTION = 60
 
-/** A paper from its start to its hand-in. The clock runs on under the answer sheet and the confirm dialog. */
+/** Loads a test, collects the answers and hands them in. The time also runs while the answer sheet or the dialog is open. */
 export function useChallenge(unitId: string) {
   const page = usePage()
   const entryTime = performance.now()
   const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
-  let clock: ReturnType<typeof page.every>
+  let timer: ReturnType<typeof page.every>
 
   const submission = useHandIn(submit, '交卷', {
     resultOf: (_, { paperId }) => resultUrl(paperId),
@@ -31,21 +31,21 @@ export function useChallenge(unitId: string) {
   const showAnswerSheet = shallowRef(false)
   const showSubmitConfirm = shallowRef(false)
 
-  const wordList = computed(() => paper.value?.questions ?? [])
-  const question = computed(() => wordList.value[currentIndex.value])
-  const answers = computed(() => wordList.value.map(({ questionId }) => answerRecords.get(questionId)))
+  const questionList = computed(() => paper.value?.questions ?? [])
+  const question = computed(() => questionList.value[currentIndex.value])
+  const answers = computed(() => questionList.value.map(({ questionId }) => answerRecords.get(questionId)))
   const selectedOptionKey = computed(() => answers.value[currentIndex.value]?.userAnswer)
 
   function show(index: number) {
     currentIndex.value = index
     timeUsed.value = 1
-    clearInterval(clock)
-    clock = page.every(1000, () => ++timeUsed.value > TIME_LIMIT && handleNext())
+    clearInterval(timer)
+    timer = page.every(1000, () => ++timeUsed.value > SECONDS_PER_QUESTION && handleNext())
   }
 
   function handleNext() {
-    if (currentIndex.value < wordList.value.length - 1) return show(currentIndex.value + 1)
-    clearInterval(clock)
+    if (currentIndex.value < questionList.value.length - 1) return show(currentIndex.value + 1)
+    clearInterval(timer)
     showAnswerSheet.value = true
   }
 
@@ -80,7 +80,7 @@ export function useChallenge(unitId: string) {
 
   async function load() {
     paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined
-    // An answer sheet that was opened too early makes way for the first question.
+    // Also closes the answer sheet, if the child has opened it before the test had loaded.
     if (paper.value) handleSelectQuestion(0)
     else page.after(1000, () => backOrHome(page))
   }

@@ -13,9 +13,9 @@ vi.mock('@/shared/study/sounds', () => ({ clips: {}, useSounds: () => ({ play: (
 const group = { wordTestVOList: [{ wordId: 1, wordName: 'cat', paraphraseVoList: [{ paraphrase: '猫', flag: 1 }] }] }
 
 test.each([
-  ['the unit', [group], ['/experience/wordStudySubmit']],
-  ['a group, which still hears its applause,', [group, group], []],
-])('no question is missed, and the last answer of %s is given, when the app is hidden', async (_, wordGroupVOS, sent) => {
+  ['hands in the unit if it was the last one', [group], ['/experience/wordStudySubmit']],
+  ['hands in nothing if another group follows', [group, group], []],
+])('a hidden app asks no next question, and after the last answer of a group, it %s', async (_, wordGroupVOS, sent) => {
   vi.useFakeTimers()
   localStorage.clear()
   setForeground(true)
@@ -31,7 +31,7 @@ test.each([
   first.click()
   setForeground(false)
   await vi.advanceTimersByTimeAsync(1500)
-  // The next question would not be heard.
+  // The next question waits until the app is visible, as its word is read aloud.
   expect(answer()).toBe(first)
   setForeground(true)
   await vi.advanceTimersByTimeAsync(0)

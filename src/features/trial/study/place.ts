@@ -1,15 +1,18 @@
 import type { ExperienceWordStudyDTO, TrialUnitWords } from '@/api/experience'
 
-/** The unit at the place where it was left, should the server not have heard of that yet. Words that are done come first. */
-export function resumedAt(unit: TrialUnitWords, left: readonly ExperienceWordStudyDTO[] = []): TrialUnitWords {
-  const [first] = left
+/**
+ * Returns the unit as if the server had already received `entries`, which say where the child has stopped. Finished words come first, as
+ * the app skips the first `rindex - 1` words.
+ */
+export function withUnsentPlace(unit: TrialUnitWords, entries: readonly ExperienceWordStudyDTO[] = []): TrialUnitWords {
+  const [first] = entries
   if (!first) return unit
   const { studyType, gindex, useTime } = first
-  const done = left.filter(({ isFinish }) => isFinish).map(({ wordId }) => wordId)
+  const finishedIds = entries.filter(({ isFinish }) => isFinish).map(({ wordId }) => wordId)
   const wordGroupVOS = unit.wordGroupVOS?.map((group, index) => {
     if (index !== gindex - 1) return group
-    const words = group.wordTestVOList?.map((word) => ({ ...word, isFinish: Number(done.includes(word.wordId)) }))
+    const words = group.wordTestVOList?.map((word) => ({ ...word, isFinish: Number(finishedIds.includes(word.wordId)) }))
     return { ...group, wordTestVOList: words?.sort((one, other) => other.isFinish - one.isFinish) }
   })
-  return { ...unit, studyType, gindex, useTime, rindex: done.length + 1, wordGroupVOS }
+  return { ...unit, studyType, gindex, useTime, rindex: finishedIds.length + 1, wordGroupVOS }
 }

@@ -6,7 +6,7 @@ import { afterAnswer, askedWord, startQuiz } from './quiz'
 const group = (names: string) =>
   [...names].map((wordName) => ({ wordName, paraphraseVoList: [{ paraphrase: '', flag: Number(wordName !== 'x') }] }) as TrialWord)
 
-/** Capitals are the words answered wrongly. */
+/** In the third column, a capital letter is a wrong answer, and a space separates two sets. */
 test.each([
   ['ab', 0, 'abab'],
   ['abcde', 0, 'abcabc dede'],
@@ -20,9 +20,9 @@ test.each([
   let quiz = startQuiz(group(names), startIndex)
   for (const letter of course.replaceAll(' ', '')) {
     expect(askedWord(quiz)?.wordName).toBe(letter.toLowerCase())
-    const counted = quiz.correct.size
+    const counted = quiz.finished.size
     quiz = afterAnswer(quiz, letter === letter.toLowerCase())
-    expect(quiz.correct.size).toBeGreaterThanOrEqual(counted)
+    expect(quiz.finished.size).toBeGreaterThanOrEqual(counted)
   }
-  expect([askedWord(quiz), quiz.correct.size]).toEqual([undefined, names.length])
+  expect([askedWord(quiz), quiz.finished.size]).toEqual([undefined, names.length])
 })

@@ -2,41 +2,44 @@ import type { TrialWord } from '@/api/experience'
 
 const SET_SIZE = 3
 
-/** A group in the meaning quiz: set by set, each set asked twice. */
+/** The state of the quiz on a group of words. They are asked in sets of up to three, each set twice. */
 interface Quiz {
-  /** The words that wait. */
+  /** Words of the following sets. */
   queue: TrialWord[]
-  groupWords: TrialWord[]
-  /** Right answers given in this set, over both passes. */
-  answered: number
-  /** Words of this set that were answered wrongly; they come again in the next. */
+  /** Words of the current set. */
+  setWords: TrialWord[]
+  /** Number of right answers in the current set, over both rounds. */
+  rightAnswers: number
+  /** Words of the current set that were answered wrongly. They are asked again in the next set. */
   mistakes: ReadonlySet<TrialWord>
-  /** Words that were skipped, or answered rightly at least once. */
-  correct: ReadonlySet<TrialWord>
+  /** Words that were skipped, or answered correctly at least once. */
+  finished: ReadonlySet<TrialWord>
 }
 
-const formNextGroup = (queue: TrialWord[], correct: Quiz['correct']): Quiz => ({
+const startSet = (queue: TrialWord[], finished: Quiz['finished']): Quiz => ({
   queue: queue.slice(SET_SIZE),
-  groupWords: queue.slice(0, SET_SIZE),
-  answered: 0,
+  setWords: queue.slice(0, SET_SIZE),
+  rightAnswers: 0,
   mistakes: new Set(),
-  correct,
+  finished,
 })
 
-/** A word without a right meaning would hold the child for ever: it is skipped like those that are done. */
+/** Skips the first `startIndex` words, which are finished, and words without a right meaning, which could never be answered correctly. */
 export function startQuiz(words: TrialWord[], startIndex: number) {
   const queue = words.slice(startIndex).filter(({ paraphraseVoList }) => paraphraseVoList?.some(({ flag }) => flag === 1))
-  return formNextGroup(queue, new Set(words.filter((word) => !queue.includes(word))))
+  return startSet(queue, new Set(words.filter((word) => !queue.includes(word))))
 }
 
-/** None once the group is done. */
-export const askedWord = ({ groupWords, answered }: Quiz): TrialWord | undefined => groupWords[answered % groupWords.length]
+/** Returns the word to ask now. Undefined if the group is finished. */
+export const askedWord = ({ setWords, rightAnswers }: Quiz): TrialWord | undefined => setWords[rightAnswers % setWords.length]
 
+/** Returns the quiz after an answer. After a wrong one, the same word is asked again at once. */
 export function afterAnswer(quiz: Quiz, isRight: boolean): Quiz {
   const word = askedWord(quiz)!
   if (!isRight) return { ...quiz, mistakes: new Set(quiz.mistakes).add(word) }
-  const { queue, groupWords, mistakes } = quiz
-  const [answered, correct] = [quiz.answered + 1, new Set(quiz.correct).add(word)]
-  if (answered < 2 * groupWords.length) return { ...quiz, answered, correct }
-  return formNextGroup([...queue.slice(0, 1), ...groupWords.filter((word) => mistakes.has(word)), ...queue.slice(1)], correct)
+  const { queue, setWords, mistakes } = quiz
+  const [rightAnswers, finished] = [quiz.rightAnswers + 1, new Set(quiz.finished).add(word)]
+  if (rightAnswers < 2 * setWords.length) return { ...quiz, rightAnswers, finished }
+  // The next set begins with one new word, followed by those that were answered wrongly.
+  return startSet([...queue.slice(0, 1), ...setWords.filter((word) => mistakes.has(word)), ...queue.slice(1)], finished)
 }

@@ -1,17 +1,17 @@
 import type { TrialWord } from '@/api/experience'
 
-/* What the study page and its two steps, the learn card and the meaning quiz, agree on. */
+/* Props and events of both steps of the study page, `LearnCard` and `MeaningQuiz`. */
 
 export interface StepProps {
   wordTestVOList: TrialWord[]
-  /** So many words at the head of the list are done already. */
+  /** The first `startIndex` words are already finished. */
   startIndex: number
-  /** The unit ends with this group. */
+  /** Whether this is the last group of the unit. */
   isLast: boolean
 }
 
 export interface StepEvents {
   scored: [result: { wordId: number; isTrue: 0 | 1 }]
-  /** The group is done; at once, when no word of it was left. */
+  /** Emitted when all words of the group are finished, also if they already were at the beginning. */
   submit: []
 }

@@ -19,7 +19,7 @@ beforeEach(() => {
   store('user', { id: 1 })
 })
 
-test('a place is saved when the lesson is left, not after another app; one that was left behind, before the lesson is asked for', async () => {
+test('the place is not sent after a look at another app, but after the phone has closed the app, before the unit loads again', async () => {
   const words = [{ wordId: 1, isFinish: 1 } as TrialWord, { wordId: 2, isFinish: 0 } as TrialWord]
   const unit: TrialUnitWords = { studyType: 1, gindex: 1, rindex: 2, useTime: 5, wordGroupVOS: [{ wordTestVOList: words }] }
   const savesBefore: number[] = []

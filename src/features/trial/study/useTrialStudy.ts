@@ -6,18 +6,21 @@ import { sendProgress, waitForSave } from '@/shared/errands/delivery'
 import { removeProgress, storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
-import { resumedAt } from './place'
+import { withUnsentPlace } from './place'
 
 export const LEARN = 1
 export const QUIZ = 2
 
-/** A unit, group by group: first on the learn card, then in the quiz. The place is saved when the page goes. */
+/**
+ * Leads the child through a unit. Each group of words is studied on the learn card first, then asked in the quiz. When the page is closed,
+ * it saves the place where the child has stopped.
+ */
 export function useTrialStudy(unitId: string) {
   const page = usePage()
   const entryTime = performance.now()
-  const studiedWordIdSet = new Set<number>()
+  const answeredWordIds = new Set<number>()
 
-  /** Neither card nor quiz before the words are there. */
+  /** `studyType` 0: until the words have loaded, the page shows neither the learn card nor the quiz. */
   const unit = shallowRef<TrialUnitWords>({ studyType: 0, gindex: 1, rindex: 1 })
   const state = shallowRef<'loading' | 'failed' | 'empty' | 'studying' | 'complete'>('loading')
   const groups = computed(() => unit.value.wordGroupVOS ?? [])
@@ -34,12 +37,12 @@ export function useTrialStudy(unitId: string) {
   async function load() {
     state.value = 'loading'
     try {
-      // Once it has arrived, the server tells it better: it knows which words the quiz has not asked yet.
+      // First sends the stored place, if any: the server knows better than `withUnsentPlace` which words the quiz has still to ask.
       void sendProgress(workId)
       await waitForSave(workId)
-      // Read first: it may arrive meanwhile, and still be missing from the answer.
-      const left = unsentProgress<ExperienceWordStudyDTO[]>(workId)
-      unit.value = resumedAt({ ...(await selectWordByUnitId(unitId)) }, left)
+      // Read before the request: the place may reach the server in the meantime, but too late for its answer.
+      const unsentEntries = unsentProgress<ExperienceWordStudyDTO[]>(workId)
+      unit.value = withUnsentPlace({ ...(await selectWordByUnitId(unitId)) }, unsentEntries)
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
     } catch (error) {
       console.error('加载单词失败:', error)
@@ -47,49 +50,51 @@ export function useTrialStudy(unitId: string) {
     }
   }
 
-  function begin(studyType: number, gindex: number) {
-    studiedWordIdSet.clear()
+  function startStep(studyType: number, gindex: number) {
+    answeredWordIds.clear()
     unit.value = { ...unit.value, studyType, gindex, rindex: 1 }
   }
 
-  function finishPart() {
+  function finishStep() {
     const { studyType, gindex } = unit.value
-    if (studyType === LEARN) return begin(QUIZ, gindex)
-    if (!isLast.value) return begin(LEARN, gindex + 1)
-    // Should it be refused, the unit is half-done again.
-    keepPlace()
+    if (studyType === LEARN) return startStep(QUIZ, gindex)
+    if (!isLast.value) return startStep(LEARN, gindex + 1)
+    // If the server refuses the finished unit, this place is restored.
+    storePlace()
     void submission.finish(() => ({ unitId, useTime: useTime() }))
   }
 
-  const handleScored = ({ wordId }: { wordId: number }) => void studiedWordIdSet.add(wordId)
+  const handleScored = ({ wordId }: { wordId: number }) => void answeredWordIds.add(wordId)
 
-  function placeNow() {
+  function currentPlace() {
     const { studyType, gindex } = unit.value
     const common = { unitId, studyType, gindex, useTime: useTime() }
     return wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
       ...common,
       wordId,
-      isFinish: isFinish === 1 || studiedWordIdSet.has(wordId) ? 1 : 0,
+      isFinish: isFinish === 1 || answeredWordIds.has(wordId) ? 1 : 0,
     }))
   }
 
-  const keepPlace = () => storeProgress(workId, placeNow(), ownerId())
+  const storePlace = () => storeProgress(workId, currentPlace(), ownerId())
 
-  /** Neither a unit that has not come nor one that is learned has a place to go back to. */
+  /** There is no place to save before the words have loaded, nor after the unit was finished, unless the server has refused it. */
   const hasPlace = () => wordTestVOList.value.length > 0 && !(submission.isFinished && submission.note !== 'refused')
 
   function savePlace() {
-    // A page that closes is hidden first.
+    // The place was stored when the page was hidden, which always happens before it is closed.
     if (hasPlace()) return sendProgress(workId)
-    if (ownerId() === getCachedUserId()) return wordStudyOut(placeNow()).catch(() => {})
+    // The server expects this request even without a place, and ignores it then. Another parent may have signed in: then it is not sent.
+    if (ownerId() === getCachedUserId()) return wordStudyOut(currentPlace()).catch(() => {})
   }
 
   if (!submission.isFinished) void load()
-  // The phone may close the app without a word.
-  page.onHide(() => hasPlace() && keepPlace())
-  // It did not: of two saves in one quiz, the second would pass words for asked that were only learned.
+  // The phone may close a hidden app without another event.
+  page.onHide(() => hasPlace() && storePlace())
+  // The app was not closed, so the stored place is removed before it is sent in the background. If the server received two places from
+  // one quiz, it would take words for asked that were only finished on the learn card.
   page.onShow(() => hasPlace() && removeProgress(workId))
   page.onUnload(savePlace)
 
-  return proxyRefs({ submission, unit, state, isLast, wordTestVOList, load, finishPart, handleScored })
+  return proxyRefs({ submission, unit, state, isLast, wordTestVOList, load, finishStep, handleScored })
 }

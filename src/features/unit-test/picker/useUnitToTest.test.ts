@@ -11,7 +11,7 @@ vi.mock('@/phone/screen')
 
 const settle = () => vi.advanceTimersByTimeAsync(1000)
 
-/** Three pages, each with an open unit (11, 21, 31), a closed one and an open one without words. */
+/** Three pages, each with a unit that can be tested (11, 21, 31), a locked one and one without words. */
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
@@ -26,42 +26,42 @@ beforeEach(() => {
 async function scene(target = NaN) {
   const picker = onShownPage(() => useUnitToTest(target))
   await settle()
-  return { ...picker, tap: (index: number) => picker.toggleUnitSelection(picker.shelf.units.items[index]!) }
+  return { ...picker, tap: (index: number) => picker.toggleUnitSelection(picker.bookUnits.units.items[index]!) }
 }
 
 test.each([
-  ['none', NaN, 1, undefined],
-  ['a closed unit on the second page', 22, 2, 22],
+  ['no unit', NaN, 1, undefined],
+  ['a locked unit on the second page', 22, 2, 22],
   ['a unit without words', 13, 1, undefined],
-  ['no unit of the book', 99, 3, undefined],
-])('opened for %s', async (_, target, pages, offered) => {
-  const { unitId, showsTests } = await scene(target)
+  ['a unit of another book', 99, 3, undefined],
+])('the page is opened for %s', async (_, target, pages, offered) => {
+  const { testableUnitId, showsTests } = await scene(target)
   expect(selectUnitWordBook).toHaveBeenCalledTimes(pages)
-  expect([unitId.value, showsTests.value]).toEqual([offered, !!offered])
+  expect([testableUnitId.value, showsTests.value]).toEqual([offered, !!offered])
   expect(toast).not.toHaveBeenCalled()
 })
 
-test('after another app the unit is still chosen, with its open tests as they stand now', async () => {
-  const { page, marked, popData, showsTests } = await scene(11)
+test('after a return from another app, the unit is still marked, and the open popup shows the new status of its tests', async () => {
+  const { page, markedUnitId, popData, showsTests } = await scene(11)
   vi.mocked(selectTestTypeStatus).mockResolvedValue({ soundIsPass: 1, dictationIsPass: 1 })
   page.events.emit('show')
   await settle()
-  expect([marked.value, showsTests.value, popData.value.dictationIsPass]).toEqual([11, true, 1])
+  expect([markedUnitId.value, showsTests.value, popData.value.dictationIsPass]).toEqual([11, true, 1])
   expect(selectUnitWordBook).toHaveBeenCalledTimes(2)
 })
 
-test('another book leaves nothing chosen', async () => {
-  const { page, marked, showsTests } = await scene(11)
+test('if the book has changed, no unit is marked', async () => {
+  const { page, markedUnitId, showsTests } = await scene(11)
   vi.mocked(selectBookStudy).mockResolvedValue({ list: [{ bookId: 4 }] } as never)
   page.events.emit('show')
   await settle()
-  expect([marked.value, showsTests.value]).toEqual([undefined, false])
+  expect([markedUnitId.value, showsTests.value]).toEqual([undefined, false])
 })
 
 test.each([
-  ['closed', 1],
+  ['locked', 1],
   ['empty', 2],
-])('a tap on a %s unit leaves nothing to test', async (_, index) => {
+])('after a tap on a %s unit, no test can begin', async (_, index) => {
   const { tap, startDictation } = await scene()
   tap(0)
   tap(index)
@@ -70,12 +70,12 @@ test.each([
   expect(selectTestTypeStatus).not.toHaveBeenCalled()
 })
 
-test('the status of a unit that is no longer the chosen one is dropped', async () => {
-  const { shelf, tap, startDictation, showsTests } = await scene()
-  await shelf.units.more()
+test('the status of a unit is ignored if another one was marked in the meantime', async () => {
+  const { bookUnits, tap, startDictation, showsTests } = await scene()
+  await bookUnits.units.more()
   tap(0)
-  const asked = startDictation()
+  const starting = startDictation()
   tap(3)
-  await asked
+  await starting
   expect(showsTests.value).toBe(false)
 })

@@ -5,34 +5,39 @@ import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useBookUnits } from '@/shared/units/useUnits'
 
-export const isClosed = (unit: DictationUnit) => !unit.status
+export const isLocked = (unit: DictationUnit) => !unit.status
 
-/** Which unit is to be tested: the one that is tapped, or the one that the page was opened for. */
+/**
+ * Selects the unit to test when the child taps it. If the level map has opened the page for a certain unit, `targetUnitId`, this unit is
+ * selected at once.
+ */
 export function useUnitToTest(targetUnitId: number) {
-  /** Its `unitId`: each show brings the units anew. */
-  const marked = shallowRef<number>()
+  /** The unit whose box is ticked. */
+  const markedUnitId = shallowRef<number>()
   const popData = shallowRef<UnitTestStatus>({})
   const showsTests = shallowRef(false)
 
-  const shelf = useBookUnits(() => (marked.value = undefined))
-  /** A unit without words can be marked, but not tested. */
-  const unitId = computed(() => shelf.units.items.find((unit) => unit.unitId === marked.value && unit.wordDetailVOList?.length)?.unitId)
-  // The three tests on offer are never those of another unit.
-  watch(marked, () => (showsTests.value = false), { flush: 'sync' })
+  const bookUnits = useBookUnits(() => (markedUnitId.value = undefined))
+  /** Undefined if the marked unit has no words. */
+  const testableUnitId = computed(
+    () => bookUnits.units.items.find((unit) => unit.unitId === markedUnitId.value && unit.wordDetailVOList?.length)?.unitId,
+  )
+  // Close the popup when another unit is marked, as it shows the tests of the previous one.
+  watch(markedUnitId, () => (showsTests.value = false), { flush: 'sync' })
 
   function toggleUnitSelection(unit: DictationUnit) {
-    marked.value = isClosed(unit) ? undefined : unit.unitId
+    markedUnitId.value = isLocked(unit) ? undefined : unit.unitId
   }
 
-  let latest = 0
-  /** Gives whether the status is there, and still that of the marked unit. */
-  async function readStatus(unitId: number) {
-    const mine = ++latest
-    const isWanted = () => mine === latest && marked.value === unitId
+  let latestRequest = 0
+  /** Loads which tests of the unit the child has passed. Returns false if that fails, or if another unit was marked in the meantime. */
+  async function loadStatus(unitId: number) {
+    const request = ++latestRequest
+    const isCurrent = () => request === latestRequest && markedUnitId.value === unitId
     try {
-      const status = await selectTestTypeStatus({ bookId: shelf.book.bookId!, unitId })
-      if (isWanted()) popData.value = status ?? {}
-      return isWanted()
+      const status = await selectTestTypeStatus({ bookId: bookUnits.book.bookId!, unitId })
+      if (isCurrent()) popData.value = status ?? {}
+      return isCurrent()
     } catch (error) {
       console.error('the status of the unit could not be read', error)
       return false
@@ -40,24 +45,24 @@ export function useUnitToTest(targetUnitId: number) {
   }
 
   async function startDictation() {
-    if (!unitId.value) return toast('请选择单元')
-    if (await readStatus(unitId.value)) showsTests.value = true
+    if (!testableUnitId.value) return toast('请选择单元')
+    if (await loadStatus(testableUnitId.value)) showsTests.value = true
   }
   usePage().onShow(() => {
-    if (showsTests.value && unitId.value) void readStatus(unitId.value)
+    if (showsTests.value && testableUnitId.value) void loadStatus(testableUnitId.value)
   })
 
-  /** Page after page until it is found, closed or not: the level map sends children here. */
+  /** Loads page after page until the target unit is found. Marks it even if it is locked, as the child has come to test it. */
   function seekTarget() {
-    const { items, state, more } = shelf.units
+    const { items, state, more } = bookUnits.units
     const target = items.find((unit) => unit.unitId === targetUnitId)
     if (target || state === 'end' || state === 'empty') stopSeeking()
     if (!target) return void (state === 'more' && more())
-    marked.value = target.unitId
-    if (unitId.value) void startDictation()
+    markedUnitId.value = target.unitId
+    if (testableUnitId.value) void startDictation()
   }
-  const stopSeeking = watch(() => [shelf.units.items, shelf.units.state], seekTarget)
+  const stopSeeking = watch(() => [bookUnits.units.items, bookUnits.units.state], seekTarget)
   if (!targetUnitId) stopSeeking()
 
-  return { shelf, marked, unitId, popData, showsTests, toggleUnitSelection, startDictation }
+  return { bookUnits, markedUnitId, testableUnitId, popData, showsTests, toggleUnitSelection, startDictation }
 }

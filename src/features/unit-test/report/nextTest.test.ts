@@ -10,7 +10,10 @@ test.each([
   [3, [1, 2, 1], '已完成测试闯关', undefined],
   [null, [0, null, null], '前往听写测试', 2],
   [null, [null, null, null], '', 1],
-])('after test %o with the unit at %j: "%s"', (testType, [soundIsPass, dictationIsPass, chineseIsPass], label, type) => {
-  const report = reportOf({ ...({} as UnitTestResult), testType }, { soundIsPass, dictationIsPass, chineseIsPass })
-  expect([nextTestText(report), nextTest(report)?.type]).toEqual([label, type])
-})
+])(
+  'after test %o, with the status %j of the three tests, the button says "%s"',
+  (testType, [soundIsPass, dictationIsPass, chineseIsPass], label, type) => {
+    const report = reportOf({ ...({} as UnitTestResult), testType }, { soundIsPass, dictationIsPass, chineseIsPass })
+    expect([nextTestText(report), nextTest(report)?.type]).toEqual([label, type])
+  },
+)

@@ -1,25 +1,28 @@
 import type { UnitTestResult, UnitTestStatus } from '@/api/unitTest'
 import { isPassed, isTaken, TEST_TYPES } from '../testTypes'
 
-/** A test's record with how all three tests of its unit stand; `testType` 0 where nothing tells it. */
+/** The result of a test, with the status of all three tests of its unit. `testType` is 0 if it is unknown. */
 export type Report = Omit<UnitTestResult, 'testType'> & UnitTestStatus & { testType: number }
 
-/** A record that does not name its test is of the first one that was taken. */
+/** Adds the status to the result. If the result lacks its `testType`, it counts as the first test that the child has taken. */
 export function reportOf(record: Omit<UnitTestResult, 'testType'> & { testType?: number | string | null }, status: UnitTestStatus): Report {
   const { soundIsPass, dictationIsPass, chineseIsPass } = status
   const testType = Number(record.testType) || (TEST_TYPES.find(({ field }) => isTaken(status[field]))?.type ?? 0)
   return { ...record, testType, soundIsPass, dictationIsPass, chineseIsPass }
 }
 
-type Standing = UnitTestStatus & Pick<Report, 'testType'>
+type TestProgress = UnitTestStatus & Pick<Report, 'testType'>
 
-/** The first test after this one that is still to pass, else the first of all; none when the unit is done. */
-export function nextTest(report: Standing) {
-  const open = TEST_TYPES.filter(({ field }) => !isPassed(report[field]))
-  return open.find(({ type }) => type > report.testType) ?? open[0]
+/**
+ * Returns the next test that the child has not passed yet. After the last test, the search goes on with the first one. Returns undefined if
+ * all are passed.
+ */
+export function nextTest(report: TestProgress) {
+  const unpassedTests = TEST_TYPES.filter(({ field }) => !isPassed(report[field]))
+  return unpassedTests.find(({ type }) => type > report.testType) ?? unpassedTests[0]
 }
 
-export function nextTestText(report?: Standing) {
+export function nextTestText(report?: TestProgress) {
   if (!report?.testType) return ''
   const next = nextTest(report)
   return next ? `前往${next.name}` : '已完成测试闯关'

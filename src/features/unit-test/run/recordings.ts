@@ -1,6 +1,6 @@
 import type { UnitTestWord } from '@/api/unitTest'
 import type { PronunciationMode } from '@/api/wordGroupRecord'
 
-/** Empty when the word has none in this accent: the other accent never stands in. */
+/** Returns the path of the word's recording in this accent. Empty if there is none, even if the other accent has one. */
 export const recordingOf = (word: UnitTestWord | undefined, accent: PronunciationMode) =>
   word?.wordAudioVoList?.find(({ type }) => type === accent)?.url ?? ''

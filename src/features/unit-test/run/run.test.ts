@@ -30,7 +30,7 @@ const word = (wordId: number, wordName: string, accents = [1, 2]) =>
   }) as UnitTestWord
 const WORDS = [word(1, 'cat'), word(2, 'ice cream')]
 
-/** A test whose words come after it is on the screen, and all that it reports. */
+/** Shows a test before its words have loaded, then adds the words. `reported` lists the events of the test. */
 function scene<Test>(useTest: (run: WordRun) => Test, words = WORDS) {
   const props = shallowReactive<TestProps>({})
   const reported: (UnitTestAnswer | string)[] = []
@@ -39,26 +39,33 @@ function scene<Test>(useTest: (run: WordRun) => Test, words = WORDS) {
   return { ...shown, reported }
 }
 
-test('a word keeps its latest answer, in the place of its first', () => {
-  const answers = [{ wordId: 1, ...judgeReading(80) }, { wordId: 2, ...judgeReading(80) }, { wordId: 1, ...judgeReading(79) }] // prettier-ignore
+test('a later answer replaces the earlier one to the same word, at the same position', () => {
+  const answers = [
+    { wordId: 1, ...judgeReading(80) },
+    { wordId: 2, ...judgeReading(80) },
+    { wordId: 1, ...judgeReading(79) },
+  ]
   expect(answers.reduce<UnitTestAnswer[]>(withAnswer, [])).toEqual([
     { wordId: 1, isTrue: 0, score: 79 },
     { wordId: 2, isTrue: 1, score: 80 },
   ])
 })
 
-test.each([useDictationTest, useListeningTest])('without words nothing is reported, by time or by tap (%#)', async (useTest) => {
-  const { handleSubmit, wontBtn, reported } = scene<ReturnType<typeof useTest>>(useTest, [])
-  await pass(200)
-  handleSubmit()
-  wontBtn()
-  expect(reported).toEqual([])
-})
+test.each([useDictationTest, useListeningTest])(
+  'without words, nothing is reported when the time runs out or a button is tapped (%#)',
+  async (useTest) => {
+    const { handleSubmit, wontBtn, reported } = scene<ReturnType<typeof useTest>>(useTest, [])
+    await pass(200)
+    handleSubmit()
+    wontBtn()
+    expect(reported).toEqual([])
+  },
+)
 
 test.each([
   [60, useDictationTest],
   [10, useListeningTest],
-])("a call takes nothing from a word's %i seconds", async (seconds, useTest) => {
+])('the %i seconds for a word stop while the page is hidden, as during a phone call', async (seconds, useTest) => {
   const { page, reported } = scene<object>(useTest)
   const show = (onTop: boolean) => {
     page.onTop.value = onTop
@@ -75,7 +82,7 @@ test.each([
 })
 
 describe('dictation', () => {
-  test('a blank is refused, an answer is kept as typed, and the last one ends the clock', async () => {
+  test('an empty answer is not accepted, an answer is sent as typed, and after the last one the time no longer matters', async () => {
     pronunciationMode.value = 2
     const { typed, handleSubmit, reported } = scene(useDictationTest)
     for (const text of [' ', ' Cat ', 'ice  cream']) {
@@ -89,7 +96,7 @@ describe('dictation', () => {
     expect(play.mock.calls.flat()).toEqual(['cat-1', 'ice cream-1'])
   })
 
-  test('each word has a minute, after which what was typed is dropped', async () => {
+  test('each word has a minute, after which the typed text is discarded', async () => {
     const { typed, seconds, reported } = scene(useDictationTest)
     typed.value = 'cat'
     await pass(119)
@@ -101,7 +108,7 @@ describe('dictation', () => {
 })
 
 describe('listening', () => {
-  test('the countdown judges the last pick, or gives up without one', async () => {
+  test('when the time runs out, the last chosen meaning is the answer, or the word is given up', async () => {
     pronunciationMode.value = 2
     const { handleParaphraseClick, handleSubmit, reported } = scene(useListeningTest)
     handleParaphraseClick(0)
@@ -115,7 +122,7 @@ describe('listening', () => {
     expect(play.mock.calls.flat()).toEqual(['cat-2', 'ice cream-2'])
   })
 
-  test('only a silent first word has no countdown', async () => {
+  test('only the first word has no countdown if it has no recording', async () => {
     const { wontBtn, secondsLeft } = scene(useListeningTest, [word(1, 'cat', [2]), word(2, 'dog', [])])
     await pass(30)
     expect(secondsLeft.value).toBe(10)

@@ -9,12 +9,12 @@ import type { WordRun } from './useWordRun'
 const SECONDS_FOR_A_WORD = 60
 const BRITISH = 1
 
-/** Each word is heard and typed within a minute. */
+/** The dictation test: the child hears a word and has a minute to type it. */
 export function useDictationTest(run: WordRun) {
   const sounds = useSounds({ whenHidden: 'pause' })
   const typed = shallowRef('')
   const seconds = shallowRef(0)
-  /** The count goes on after the last answer, but ends nothing any more. */
+  /** Whether the current word is answered. The clock goes on after the last word, and must not hand in the test again. */
   let isAnswered = false
   const clock = useVisibleTimer(() => {
     if (++seconds.value === SECONDS_FOR_A_WORD && !isAnswered) wontBtn()
@@ -46,8 +46,8 @@ export function useDictationTest(run: WordRun) {
     clock.start()
   }
 
-  // The first word's minute runs while the words are still on their way.
-  watch(() => run.position, beginWord, { immediate: true, flush: 'sync' })
+  // The minute of the first word begins even before the words have loaded.
+  watch(() => run.index, beginWord, { immediate: true, flush: 'sync' })
   watch(() => run.word, playWord, { immediate: true })
 
   return { typed, seconds, sounds, playWord, handleSubmit, wontBtn }

@@ -10,17 +10,17 @@ import type { WordRun } from './useWordRun'
 const SECONDS_FOR_A_WORD = 10
 const NONE = -1
 
-/** Each word is heard and its meaning picked within ten seconds. */
+/** The listening test: the child hears a word and has ten seconds to choose its meaning. */
 export function useListeningTest(run: WordRun) {
   const sounds = useSounds({ whenHidden: 'pause' })
   const accent = pronunciationMode.value
   const recording = computed(() => recordingOf(run.word, accent))
-  /** Its place among the word's meanings. */
-  const picked = shallowRef(NONE)
+  /** The index of the chosen meaning. */
+  const chosenIndex = shallowRef(NONE)
   const secondsLeft = shallowRef(SECONDS_FOR_A_WORD)
   const countdown = useVisibleTimer(() => {
     if (--secondsLeft.value > 0) return
-    if (picked.value === NONE) wontBtn()
+    if (chosenIndex.value === NONE) wontBtn()
     else handleSubmit()
   })
 
@@ -34,12 +34,12 @@ export function useListeningTest(run: WordRun) {
   }
 
   function handleParaphraseClick(index: number) {
-    picked.value = index
+    chosenIndex.value = index
   }
 
   function handleSubmit() {
     if (!run.word) return
-    const meaning = run.word.paraphraseVoList?.[picked.value]
+    const meaning = run.word.paraphraseVoList?.[chosenIndex.value]
     if (!meaning) return toast('请先选择答案')
     countdown.stop()
     run.emitScoreResult(judgeMeaning(meaning))
@@ -52,13 +52,13 @@ export function useListeningTest(run: WordRun) {
   }
 
   function beginWord() {
-    picked.value = NONE
-    // Time begins with the first sound: a silent first word may take as long as it likes.
-    if (recording.value || run.position > 0) startCountdown()
+    chosenIndex.value = NONE
+    // If the first word has no recording, it has no time limit.
+    if (recording.value || run.index > 0) startCountdown()
     playWord()
   }
 
   watch(() => run.word, beginWord, { immediate: true, flush: 'sync' })
 
-  return { accent, picked, secondsLeft, sounds, playWord, handleParaphraseClick, handleSubmit, wontBtn }
+  return { accent, chosenIndex, secondsLeft, sounds, playWord, handleParaphraseClick, handleSubmit, wontBtn }
 }

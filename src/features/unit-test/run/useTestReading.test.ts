@@ -26,7 +26,7 @@ beforeEach(() => {
   vi.mocked(getVerificationJson).mockResolvedValue({ sig: 's', timestamp: '1' })
 })
 
-/** A test in which "apple" can be read aloud, with a hand on the service's end of the socket. */
+/** A test with the word "apple". The returned functions simulate events of the socket. */
 function scene() {
   const sent: unknown[] = []
   let on!: Required<Parameters<typeof connectSocket>[2]>
@@ -39,7 +39,7 @@ function scene() {
   return { ...made, sent, onRecord, socketOpens: () => on.open(), socketFails: () => on.error({ errMsg: 'lost' }) }
 }
 
-test('the user is named by a text; the recorder starts 200 ms later, and hears on while the page is hidden', async () => {
+test('the user id is sent as a text; the recorder starts after 200 ms, and goes on while the page is hidden', async () => {
   const discard = vi.fn()
   vi.mocked(record).mockReturnValue({ started: Promise.resolve(), file: new Promise(() => {}), stop() {}, discard })
   const { page, reading, sent, onRecord, socketOpens } = scene()
@@ -58,7 +58,7 @@ test('the user is named by a text; the recorder starts 200 ms later, and hears o
   expect(discard).not.toHaveBeenCalled()
 })
 
-test('a tap leaves a refused socket to its own attempts, and connects it again after the last of them', async () => {
+test('a tap does not connect while the socket retries by itself, but does after its last retry', async () => {
   const { reading, socketFails } = scene()
   await pass(0)
   for (let attempts = 1; attempts <= 11; attempts++) {

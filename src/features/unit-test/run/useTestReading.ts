@@ -3,22 +3,22 @@ import { createSpeechService } from '@/shared/speech/service'
 import { useReadAloudWith, type ReadAloudOptions } from '@/shared/speech/useReadAloud'
 import { useUserStore } from '@/store/user'
 
-/** The recorder starts this much later than on other pages. */
-const BEFORE_RECORDING = 100
+/** In tests, the recorder starts this much later than on other pages. */
+const EXTRA_RECORDING_DELAY = 100
 
-/** Reading aloud in a test: it goes on while the page is hidden, and the service is told the user's id as a text. */
+/** Like `useReadAloud`, but goes on while the page is hidden, and sends the user's id to the speech service as a text. */
 export function useTestReading<Item>(options: ReadAloudOptions<Item>) {
   const page = usePage()
   const user = useUserStore()
   const service = createSpeechService(() => String(user.userInfo.id ?? ''))
 
-  /** A tap leaves a lost connection to its own attempts, while it makes any. */
+  /** Connects to the speech service, unless the socket is already reconnecting by itself. */
   function initWebSocket() {
     if (!service.client.isRetrying()) service.initWebSocket()
   }
 
   async function onRecord() {
-    await page.pause(BEFORE_RECORDING)
+    await page.pause(EXTRA_RECORDING_DELAY)
     await options.onRecord?.()
   }
 

@@ -3,10 +3,10 @@ import type { UnitTestAnswer, UnitTestWord } from '@/api/unitTest'
 import { toast } from '@/phone/screen'
 import type { Verdict } from './answers'
 
-/* What the three tests have in common. */
+/* The code that all three tests share. */
 
 export interface TestProps {
-  /** Empty until the words have come. */
+  /** Undefined until the words have loaded. */
   wordTestVOList?: UnitTestWord[]
 }
 
@@ -17,31 +17,31 @@ export const LAST_WORD = '最后一个了'
 
 export type WordRun = ReturnType<typeof useWordRun>
 
-/** Goes through the words once and stays on the last. While there is no word, nothing is judged or submitted. */
+/** Leads through the words of a test, and emits the results. Does nothing until the words have loaded. */
 export function useWordRun(props: TestProps, emit: TestEmit) {
   const words = computed(() => (Array.isArray(props.wordTestVOList) ? props.wordTestVOList : []))
 
   const run = reactive({
-    position: 0,
+    index: 0,
     total: computed(() => words.value.length),
-    word: computed((): UnitTestWord | undefined => words.value[run.position]),
-    isLast: computed((): boolean => run.position >= words.value.length - 1),
+    word: computed((): UnitTestWord | undefined => words.value[run.index]),
+    isLast: computed((): boolean => run.index >= words.value.length - 1),
 
     emitScoreResult(verdict: Verdict) {
       if (run.word) emit('scored', { wordId: run.word.wordId, ...verdict })
     },
 
-    /** To the next word; after the last, the test is handed in with these closing words. */
-    moveOn(closing = '') {
+    /** Shows the next word. After the last one, shows a toast with `endText` and hands in the test. */
+    moveOn(endText = '') {
       if (!run.word) return
-      if (!run.isLast) return void run.position++
-      if (closing) toast(closing)
+      if (!run.isLast) return void run.index++
+      if (endText) toast(endText)
       emit('submit')
     },
 
-    /** "我不会", with what the test stores in place of an answer. */
-    giveUp(nothing: Omit<Verdict, 'isTrue'> = {}) {
-      run.emitScoreResult({ isTrue: 0, ...nothing })
+    /** Counts the word as wrong and goes on. `emptyAnswer` has the other fields that the test sends with each answer. */
+    giveUp(emptyAnswer: Omit<Verdict, 'isTrue'> = {}) {
+      run.emitScoreResult({ isTrue: 0, ...emptyAnswer })
       run.moveOn(LAST_WORD)
     },
   })

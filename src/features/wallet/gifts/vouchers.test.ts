@@ -9,7 +9,7 @@ test.each([
   [' 100 ', undefined],
   ['1e3', undefined],
   ['1000.01', '可赠送余额不足'],
-])('giving %o of 1000: %s', (typed, objection) => {
+])('the objection to a gift of %o from a balance of 1000 is %s', (typed, objection) => {
   expect(validateGiftAmount(typed, 1000)).toBe(objection)
 })
 
@@ -23,7 +23,7 @@ test.each([
   [{ data: { transferCode: 'CD' } }, 'CD'],
   [{ id: 3 }, ''],
   [null, ''],
-])('the answer %j names the code %o', (answer, code) => {
+])('the answer %j contains the code %o', (answer, code) => {
   expect(transferCodeOf(answer)).toBe(code)
 })
 
@@ -34,6 +34,6 @@ test.each([
   [{ scene: 'code=&code=A', q: 'code=B' }, 'B'],
   [{ scene: 'code=A%', q: 'code=B' }, 'B'],
   [{ q: 'https://example.com/?from=1&code=A%26B&x=2?code=C' }, 'A&B'],
-])('the link %j brings the code %o', (link, code) => {
+])('a page opened with %j fills in the code %o', (link, code) => {
   expect(resolveCodeFromOptions(link)).toBe(code)
 })

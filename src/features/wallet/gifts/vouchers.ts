@@ -1,10 +1,10 @@
 import type { PointsTransfer } from '@/api/points'
 
-/* A gift of balance: its amount, and its code wherever that turns up. */
+/* Giving away balance: checks the amount, and reads the redemption code from answers and links. */
 
 const MIN_GIFT_POINTS = 100
 
-/** Why the typed amount can't be given away; nothing when it can. */
+/** Returns why the typed amount can't be given away, or undefined if it can. */
 export function validateGiftAmount(typed: string, balance: number) {
   const amount = Number(typed)
   if (!amount) return '请输入赠送余额'
@@ -12,10 +12,10 @@ export function validateGiftAmount(typed: string, balance: number) {
   if (amount > balance) return '可赠送余额不足'
 }
 
-/** The status may come as text; without one the voucher counts as used. */
+/** The status may be text. A voucher without one counts as used. */
 export const isUnused = ({ status }: PointsTransfer) => Number(status ?? NaN) === 0
 
-/** The code in the server's answer to a new gift; empty when it names none. */
+/** Returns the redemption code in the server's answer to a new gift, or '' if there is none. */
 export function transferCodeOf(answer: unknown) {
   if (typeof answer === 'string') return answer
   const fieldsOf = (value: unknown) => Object(value) as Record<string, unknown>
@@ -23,7 +23,10 @@ export function transferCodeOf(answer: unknown) {
   return String(records.flatMap(({ code, transferCode, redemptionCode }) => [code, transferCode, redemptionCode]).find(Boolean) ?? '')
 }
 
-/** The first code in a link or a bare query; none when it can't be read. A "+" stays a "+". */
+/**
+ * Returns the first parameter `code` of a URL or a query string, or '' if it is missing or malformed. Keeps a "+", which
+ * `URLSearchParams` would turn into a space.
+ */
 function codeInside(text = '') {
   const pieces = (text.split('?')[1] ?? text).split('&').map((piece) => piece.split('='))
   const [, ...value] = pieces.find(([name]) => name === 'code') ?? []
@@ -34,7 +37,7 @@ function codeInside(text = '') {
   }
 }
 
-/** A shared link names the code; a scanned one has it inside `scene` or `q`. */
+/** The parameters of the page. A shared link contains `code`; a scanned QR code has it inside `scene` or `q`. */
 export interface GiftLink {
   code?: string
   scene?: string

@@ -6,17 +6,17 @@ import { useUserStore } from '@/store/user'
 
 const PAGE_SIZE = 20
 
-/** The changes of the balance, anew with every show. For most parents the first page is the last. */
+/** Returns the changes of the balance, reloaded whenever the page shows. Most parents may load only the first page of them. */
 export function useBalanceLog() {
   const page = usePage()
   const user = useUserStore()
-  const mayPage = () => canLoadMorePointList(user.userInfo)
+  const canLoadMore = () => canLoadMorePointList(user.userInfo)
 
   const log = usePagedList<PointLogItem>(({ pageNum }) => getPointsList({ pageNum, pageSize: PAGE_SIZE }), {
-    isLast: ({ list }): boolean => !mayPage() || (list?.length ?? 0) < PAGE_SIZE || log.items.length >= log.total,
+    isLast: ({ list }): boolean => !canLoadMore() || (list?.length ?? 0) < PAGE_SIZE || log.items.length >= log.total,
     log: '获取余额明细失败',
   })
   page.onShow(log.reload)
-  page.onReachBottom(() => mayPage() && log.more())
+  page.onReachBottom(() => canLoadMore() && log.more())
   return log
 }

@@ -12,12 +12,12 @@ test.each([
   ['.', '.', ''],
   ['.5', '.5', '0.5'],
   ['10000.01', '10000.01', '10000'],
-])('typing %o shows %o, and %o once the field is left', (typed, shown, left) => {
+])('typing %o shows %o, and %o after the field has lost the focus', (typed, shown, left) => {
   expect(sanitizeAmountInput(typed)).toBe(shown)
   expect(formatAmountOnBlur(shown)).toBe(left)
 })
 
-test('a top-up lies between a cent and 10000 yuan', () => {
+test('accepts top-ups from 0.01 to 10000 yuan', () => {
   expect([0, 0.01, 10000, 10000.01].map(objectionToTopUp)).toEqual(['充值金额不能低于0.01元', undefined, undefined, '单次充值最多10000元'])
 })
 
@@ -29,7 +29,7 @@ test.each([
   [{ status: 4, money: '99.50' }, '微信充值余额（微信支付）', '退款中', '99.5'],
   [{ type: 1, payment: 1 }, '购买课程（余额支付）', '成功', '100'],
   [{ type: '0', payment: 2, status: '1', money: null }, '余额变动', '未知状态', '0'],
-])('an order with %j reads %s, %s, %s', (change, title, statusText, amountText) => {
+])('an order with %j shows the title %s, the status %s and the amount %s', (change, title, statusText, amountText) => {
   expect(rowOf(change)).toMatchObject({ title, statusText, amountText })
 })
 
@@ -41,6 +41,6 @@ test.each([
   [{ createTime: null, type: 1 }, 'open'],
   [{ orderId: ' ' }, 'none'],
   [{ status: 4 }, 'none'],
-])('seven days later the refund of an order with %j is %s', (change, state) => {
+])('after seven days, the refund of an order with %j is %s', (change, state) => {
   expect(refundStateOf(rowOf(change), new Date(2024, 4, 8, 10).getTime())).toBe(state)
 })

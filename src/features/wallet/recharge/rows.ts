@@ -2,7 +2,7 @@ import { PaymentMethod, PayOrderStatus, PayOrderType } from '@/api/payments'
 import type { RechargeLogItem } from '@/api/points'
 import { amountOf } from '@/shared/payment/money'
 
-/* An order as the recharge record shows it, and whether it can still be refunded. */
+/* What the list of top-ups shows of an order, and whether it can still be refunded. */
 
 const REFUND_PERIOD_MS = 7 * 24 * 60 * 60 * 1000
 
@@ -44,13 +44,16 @@ export function mapItem({ id, type, payment, status, money, createTime, orderId,
 
 export type RechargeRow = ReturnType<typeof mapItem>
 
-/** Milliseconds, NaN for what can't be read. Only with slashes does every phone read a plain date as local time. */
+/**
+ * Returns the time in milliseconds, or NaN if it can't be parsed. Turns "2024-05-01 10:00:00" into "2024/05/01 10:00:00": only that is
+ * local time in every browser.
+ */
 function parseRecordTime(time?: string | null) {
   const text = String(time ?? '').trim()
   return Date.parse(text.includes('T') ? text : text.replaceAll('-', '/'))
 }
 
-/** An order of unknown age may ask for its refund: the server decides. */
+/** Returns whether the order can be refunded. If its age is unknown it is 'open', and the server decides. */
 export function refundStateOf({ status, orderId, time }: RechargeRow, now: number) {
   if (status !== PayOrderStatus.Paid || !orderId) return 'none'
   return now - parseRecordTime(time) > REFUND_PERIOD_MS ? 'expired' : 'open'

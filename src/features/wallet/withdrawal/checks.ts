@@ -1,21 +1,21 @@
 import { WithdrawType, type Payee } from '@/api/withdrawals'
 import type { UserProfile } from '@/store/account'
 
-/* What a withdrawal needs before the pay password is asked for. Each check gives its objection, or nothing. */
+/* Checks a withdrawal before the pay password is asked for. Each function returns what is wrong, or undefined. */
 
-/** The amount as typed, and the most that may be withdrawn; 0 where that is not known. */
-export interface Sum {
+export interface TypedAmount {
   typed: string
+  /** The most that can be withdrawn, or 0 if unknown. */
   limit: number
 }
 
-function objectionToSum({ typed, limit }: Sum) {
+function objectionToAmount({ typed, limit }: TypedAmount) {
   const amount = Number(typed)
   if (!Number.isFinite(amount) || amount <= 0) return '请输入正确的提现余额'
   if (limit && amount > limit) return '超出可提现余额'
 }
 
-/** The card that was bound with the real name. */
+/** Returns the bank card that the parent bound when they verified their real name. */
 export const boundCardOf = (user: Partial<UserProfile>): Payee => ({
   withdrawType: WithdrawType.BoundCard,
   realName: user.verificationName ?? '',
@@ -25,13 +25,13 @@ export const boundCardOf = (user: Partial<UserProfile>): Payee => ({
   qrcodeImg: '',
 })
 
-export function objectionToCard({ realName, accountNo, bankName, branchBankCode }: Payee, sum: Sum) {
+export function objectionToCard({ realName, accountNo, bankName, branchBankCode }: Payee, amount: TypedAmount) {
   if (!realName || !accountNo || !bankName || !branchBankCode) return '请先在实名认证中绑定银行卡'
-  return sum.typed ? objectionToSum(sum) : '请输入提现余额'
+  return amount.typed ? objectionToAmount(amount) : '请输入提现余额'
 }
 
-/** For WeChat and Alipay. */
-export function objectionToAccount({ realName, accountNo, qrcodeImg }: Payee, sum: Sum) {
-  if (!realName || !accountNo || !sum.typed) return '请完整填写信息'
-  return objectionToSum(sum) ?? (qrcodeImg ? undefined : '请上传收款码')
+/** For a WeChat or Alipay account. */
+export function objectionToAccount({ realName, accountNo, qrcodeImg }: Payee, amount: TypedAmount) {
+  if (!realName || !accountNo || !amount.typed) return '请完整填写信息'
+  return objectionToAmount(amount) ?? (qrcodeImg ? undefined : '请上传收款码')
 }

@@ -73,7 +73,10 @@ function useLevelAssignment({ bookId = '', unitId = '', groupId = '', level = ''
 
 const wordsIn = (data: string) => listFromParameter<WordPronunciation>(data).filter(isWord)
 
-/** `clear` is the request that removes the words from the notebook, and `toBody` returns its body. */
+/**
+ * The child studies the mistakes in `data`, which are then removed from their notebook. `notebook` is the address of its page, `clear`
+ * the request that removes the words, and `toBody` returns the body of that request.
+ */
 function useMistakesAssignment<Body extends object>(
   data: string,
   notebook: string,
@@ -84,7 +87,10 @@ function useMistakesAssignment<Body extends object>(
   const page = usePage()
   const ownerId = useWorkOwner()
   const workId = clearedWordsWorkId(unit)
-  /** Words that were finished before, perhaps in this lesson if the phone has closed the app since: `data` still contains them. */
+  /**
+   * Words in `data` that the child has already finished: if the phone closes the app during a lesson, the lesson opens again with the same
+   * `data`.
+   */
   const earlier = findClearedWordIds(unit, ownerId())
   const withEarlier = (done: readonly Id[]) => toBody([...new Set([...earlier, ...done])])
   const submission = useHandIn(clear, '单词消灭', {

@@ -12,7 +12,10 @@ export function place(slots: Slots, chunkIndex: number): Slots {
   return slots.map((current, slot) => (slot === emptySlot ? chunkIndex : current))
 }
 
-/** Empties a slot. If several placed chunks have the same text, the first of them becomes free, whichever was tapped. */
+/**
+ * Empties a slot, so that its chunk can be chosen again. Of equal chunks, such as "na" in "banana", this is always the first one that is
+ * placed, whichever was tapped.
+ */
 export function takeOut(slots: Slots, slot: number, chunks: readonly string[]): Slots {
   const taken = slots[slot]
   if (taken === undefined) return slots

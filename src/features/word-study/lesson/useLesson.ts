@@ -73,7 +73,8 @@ export function useLesson(mode: PronunciationMode, onDone: () => void) {
       return
     }
     const attempt = startAttempt(word, mode)
-    // A word with chunks begins with step 1. A word without chunks has no step 3, and begins with the step that is open.
+    // A word with chunks begins with step 1. A word without chunks begins with the step that is open, unless that is step 3, which such
+    // a word doesn't have.
     const lastStep = turn.value?.step ?? 1
     setTurn(new Turn(attempt, attempt.pronunciation.chunks.length || lastStep === 3 ? 1 : lastStep))
   }

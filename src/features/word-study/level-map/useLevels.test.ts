@@ -16,7 +16,7 @@ test('the reached level is the one started last, until the server returns anothe
   await loadAllGroupsByOnLoad(7)
   current.value = list[1]
   expect(findReachedLevel()?.groupId).toBe(1)
-  // As after "下一关", with ids from the address of a page.
+  // The button "下一关" also calls this. Its ids come from the address of a page, so they are texts.
   await startLevel({ bookId: '7', unitId: '1', groupId: '3' })
   expect(findReachedLevel()?.groupId).toBe(3)
   answerPosition(4)

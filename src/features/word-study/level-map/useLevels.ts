@@ -59,7 +59,10 @@ export function useLevels() {
     if (!current.value) throw new Error('the current level is not among the levels')
   }
 
-  /** Returns the level that the child has reached: the one started last, or else the server's. `current` may only have been tapped. */
+  /**
+   * Returns the level that the child has reached: the level started last, or else the one that the server names. This may differ from
+   * `current`, which also changes when the child only taps a level.
+   */
   function findReachedLevel() {
     const startedId = Number(startedLevel.value?.groupId)
     const levels = pages.value.flatMap(({ list }) => list)

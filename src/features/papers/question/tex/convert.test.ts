@@ -8,9 +8,9 @@ const tex = String.raw
 afterEach(() => vi.restoreAllMocks())
 
 function shown(html: string) {
-  const place = document.createElement('div')
-  place.innerHTML = convertTexString(html)
-  return place
+  const element = document.createElement('div')
+  element.innerHTML = convertTexString(html)
+  return element
 }
 
 test.each([
@@ -48,10 +48,10 @@ test('circled numbers and the root sign are shown in a formula', () => {
 })
 
 test('a root becomes a picture, and a large fraction within a line gets a class', () => {
-  const place = shown(tex`$\dfrac{\sqrt2}{2}$`)
-  expect(place.firstElementChild?.className).toBe('katex tex-inline-dfrac h-math-span')
-  expect(place.querySelector('svg')).toBeNull()
-  expect(place.querySelector('img.h-math-svg.h-math-img[width][height]')?.getAttribute('src')).toMatch(/^data:image\/svg\+xml;/)
+  const element = shown(tex`$\dfrac{\sqrt2}{2}$`)
+  expect(element.firstElementChild?.className).toBe('katex tex-inline-dfrac h-math-span')
+  expect(element.querySelector('svg')).toBeNull()
+  expect(element.querySelector('img.h-math-svg.h-math-img[width][height]')?.getAttribute('src')).toMatch(/^data:image\/svg\+xml;/)
 })
 
 test('a formula adds no link, and one that does not parse is shown as an error', () => {

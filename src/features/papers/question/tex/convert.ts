@@ -28,6 +28,7 @@ function decodeOutsideFormulas(html: string) {
   return text.replace(MARKERS, (marker, index: string) => formulas[Number(index)] ?? marker)
 }
 
+/** Matches commands that need TeX's large display style. */
 const NEEDS_DISPLAY = /\b(left|right|array|equation|align|gather|multline)\b|\bbegin\{\w/
 
 function addRootClass(html: string, className: string) {
@@ -64,11 +65,11 @@ function renderMathInText(segment: string) {
   return pieces.length ? pieces.map((piece) => (piece.type === 'text' ? piece.data : renderFormula(piece))).join('') : segment
 }
 
-/** Typesets the TeX formulas in HTML. If that fails for a formula, its source stays. The result is not sanitised: show it with `RichText`. */
+/** Typesets the TeX formulas in HTML. A formula that fails stays as it is. The result is not sanitised: show it with `RichText`. */
 export function convertTexString(html?: string | null) {
   if (!html) return ''
   const segments = splitHtmlAndText(decodeOutsideFormulas(html))
   const rendered = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value)))
-  // Escape stray "<" here: earlier, formulas after a "<" would be typeset, which must stay text; later, the "<p" of "q<p" would get a class.
+  // Escape stray "<" only after typesetting: formulas behind them must stay text. But before the classes: the "<p" of "q<p" would get one.
   return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(rendered.join(''))))
 }

@@ -79,7 +79,7 @@ function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: D
   return { hasOpen, openDelimiter: hasOpen ? defaultDelimiters[openings.indexOf(lastOpening)] : undefined }
 }
 
-/** Splits HTML into tags and the text between them. A formula between "\(" and "\)", or "\[" and "\]", may contain tags and is not split. */
+/** Splits HTML into tags and the text between them, but not within "\(…\)" and "\[…\]": these formulas may contain tags. */
 export function splitHtmlAndText(html: string) {
   const segments: Segment[] = []
   let unclosed: Segment | undefined

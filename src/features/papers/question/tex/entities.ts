@@ -21,8 +21,8 @@ const MAX_CODE_POINT = 0x10ffff
 const characterOf = (code: number) => (code <= MAX_CODE_POINT ? String.fromCodePoint(code) : undefined)
 
 /**
- * Decodes named entities, then decimal, then hexadecimal ones. Each step also decodes what the previous one has produced: "&amp;#60;" becomes
- * "<". Without `decodeLtGt`, the entities of "<" and ">" stay.
+ * Decodes named entities, then decimal, then hexadecimal ones. Each step decodes the result of the previous one: "&amp;#60;" becomes "<".
+ * Without `decodeLtGt`, the entities of "<" and ">" stay.
  */
 export function decodeHtmlEntities(text?: string | null, { decodeLtGt = true } = {}) {
   const decoded = (entity: string, character?: string) =>

@@ -1,8 +1,8 @@
 import { decodeHtmlEntities } from './entities'
 
 /*
- * Repairs the formulas that the server has stored. Editors and JSON have doubled their backslashes, and replaced commands by characters, such
- * as "\times" by "×".
+ * Repairs stored formulas. Editors and JSON have doubled their backslashes, and replaced some commands by characters, such as "\times"
+ * by "×".
  */
 
 /** A character that the typesetter doesn't know. A placeholder is typeset in its place, and then replaced by `htmlEntity`. */
@@ -20,7 +20,7 @@ const HAS_LINES = /\\begin\{(aligned|array|[pbv]?matrix|eqnarray|split|cases|ali
 const HAS_CASES = /\\begin\{cases\*?\}/i
 
 /** Applies `rewrite` to everything outside `\text{…}`. A `\text{` without an end, or with another `\text{` inside, is rewritten, too. */
-function outsideTextGroups(tex: string, rewrite: (part: string) => string) {
+function rewriteOutsideText(tex: string, rewrite: (part: string) => string) {
   let result = ''
   let done = 0
   let start = 0
@@ -51,7 +51,7 @@ const dropStrayBackslashes = (tex: string) =>
     .replace(/\\(?=\d)/g, '')
     .replace(/\\([a-z])(?=[=+\-*/\d])/gi, '$1')
 
-/** Repairs a formula of several lines. There, `\\` is either a line break or the beginning of a command: the characters around it decide. */
+/** Repairs a formula of several lines. In it, `\\` is a line break or begins a command, depending on the characters around it. */
 function repairLines(tex: string) {
   let marked = tex
     .replace(/([,=\s])\\\\(?=[a-z])/gi, `$1${LINE_BREAK}`)
@@ -72,7 +72,7 @@ function repairBackslashes(tex: string) {
 /** Replaces ① to ⑩ and √ by placeholders, and appends a list of them to the formula. */
 function replaceSpecialCharacters(tex: string) {
   const list: SpecialCharacter[] = []
-  const replaced = outsideTextGroups(tex, (part) =>
+  const replaced = rewriteOutsideText(tex, (part) =>
     part.replace(/[①-⑩√]/g, (char) => {
       list.push({ char, htmlEntity: char === '√' ? '&radic;' : `&#${char.charCodeAt(0)};` })
       return `\\text{${specialPlaceholder(list.length - 1)}}`
@@ -84,7 +84,7 @@ function replaceSpecialCharacters(tex: string) {
 /** Returns a stored formula, without its delimiters, as TeX that the typesetter accepts. */
 export function normalizeMathContent(formula?: string | null) {
   const decoded = decodeHtmlEntities(formula, { decodeLtGt: false })
-  const tex = repairBackslashes(outsideTextGroups(decoded, replaceSigns))
+  const tex = repairBackslashes(rewriteOutsideText(decoded, replaceSigns))
     .replace(/\\_(?=[a-z\d{])/gi, '_')
     .trim()
     .replace(/&lt;|&#60;|&#[xX]3[cC];/g, '<')

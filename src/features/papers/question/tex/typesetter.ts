@@ -21,7 +21,7 @@ export function typeset(tex: string, displayMode: boolean) {
       .renderToString(escaped, { displayMode, output: 'html', throwOnError: false, errorColor: ERROR_COLOR, strict: false, trust: false })
       // Screen readers must read this HTML: there is no MathML for them.
       .replace(' aria-hidden="true"', '')
-      // Roots and arrows are turned into pictures later. CSS can't colour these.
+      // Roots and arrows need a colour of their own: they are turned into pictures, which don't inherit that of the text.
       .replaceAll('<svg ', `<svg fill="${QUESTION_COLORS.text}" stroke="${QUESTION_COLORS.text}" `)
       .replaceAll('<path ', '<path stroke="none" ')
   )

@@ -9,16 +9,17 @@ export interface BarSeries {
   data: number[]
 }
 
-const ROW = 50
-const LINE = 24
+/* In design units. */
+const MIN_ROW_HEIGHT = 50
+const LINE_HEIGHT = 24
 
-/** Right and wrong answers of each knowledge point; `tagetHeight` is what their rows need, in design units. */
+/** Returns a chart with the right and wrong answers for each knowledge point. `tagetHeight` is the height of its rows in design units. */
 export function knowledgeBars(series: BarSeries[]): ChartOption & { tagetHeight: number } {
   const names = series[0]!.lable.map((name) => name.match(/.{1,5}/gu) ?? [])
   const text = { color: '#666666', fontSize: rpxTopx(22) }
   return {
-    // Names of three lines would run into each other.
-    tagetHeight: names.length * Math.max(ROW, ...names.map((lines) => lines.length * LINE)),
+    // Names of three or more lines need higher rows.
+    tagetHeight: names.length * Math.max(MIN_ROW_HEIGHT, ...names.map((lines) => lines.length * LINE_HEIGHT)),
     color: series.map(({ color }) => color),
     tooltip: { trigger: 'axis', axisPointer: { type: 'shadow' }, confine: true },
     grid: { top: '0%', left: '0%', right: '4%', bottom: '3%', containLabel: true },

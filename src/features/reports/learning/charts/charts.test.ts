@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import type { PractisedPoint } from '@/api/learningReport'
 import { getColor } from '../subject/levels'
 import { knowledgeBars } from './bars'
-import { masteryGauge, percentNumber, returnProgressOption } from './gauges'
+import { masteryGauge, parsePercent, returnProgressOption } from './gauges'
 import { labelledPie, plainPie } from './pies'
-import { knowledgeSunburst, timeText } from './sunburst'
+import { formatStudyTime, knowledgeSunburst } from './sunburst'
 import { returnStartAndEnd, trendLines } from './trend'
 
 test.each([
@@ -12,15 +12,15 @@ test.each([
   [3600, '01时 00秒'],
   ['60', '01分00秒'],
   [undefined, '00秒'],
-])('%s seconds read %s', (seconds, text) => expect(timeText(seconds)).toBe(text))
+])('%s seconds read %s', (seconds, text) => expect(formatStudyTime(seconds)).toBe(text))
 
-test('a rate on a boundary has the colour of the band above', () =>
+test('a rate on the boundary between two bands has the colour of the higher one', () =>
   expect([59.9, 60, 70, 80, 90].map((rate) => getColor(rate, false))).toEqual(['#00D8D2', '#6ce8a8', '#6fcf3e', '#FF7B00', '#8519FC']))
 
 test.each([
   [false, ['#00D8D2', '#6ce8a8', '#FF7B00']],
   [true, ['rgb(84 218 167)', 'rgb(80 121 239)', 'rgb(80 121 239)']],
-])('a branch of the sunburst runs from before study to the time spent (arts: %s)', (isArtTag, colors) => {
+])('from the centre outwards: accuracy before and after study, knowledge point, time (arts: %s)', (isArtTag, colors) => {
   const point = {
     knowledgeName: '周长',
     lv: 3,
@@ -44,12 +44,12 @@ test.each([
   [40, 10, { start: 25, end: 100 }],
   [32, 31, { start: 96, end: 100 }],
   [40, -1, undefined],
-])('%d points, the first active one at %d, open at %j', (length, active, shown) => {
+])('of %d points with the first activity at %d, this part is visible: %j', (length, active, shown) => {
   const values = (at: number) => Array.from({ length }, (_, index) => Number(index === at))
   expect(returnStartAndEnd([values(-1), values(active)])).toEqual(shown)
 })
 
-test('a trend names its days and hours by number, and leaves ready labels as they are', () => {
+test('a trend labels days and hours by their number, and keeps other labels', () => {
   const footerData = ['2025-12-02', '2025-12-20 00', '2025-12-20 19', '次日0时']
   expect(trendLines({ color: ['#111111'], typeArr: ['错题数'], typeData: [[1, 2, 3, 4]], footerData })).toMatchObject({
     xAxis: { data: ['2号', '0时', '19时', '次日0时'] },
@@ -57,7 +57,7 @@ test('a trend names its days and hours by number, and leaves ready labels as the
   })
 })
 
-test('bars break long names and grow with their rows', () => {
+test('long names of bars are broken, and the height depends on the rows', () => {
   const bars = (lable: string[]) => knowledgeBars([{ name: '', color: '', lable, data: [] }])
   expect([0, 20].map((count) => bars(Array<string>(count).fill('多位数乘一位数')).tagetHeight)).toEqual([0, 1000])
   expect(bars(['两位数乘两位数的笔算乘法', '周长'])).toMatchObject({
@@ -66,7 +66,7 @@ test('bars break long names and grow with their rows', () => {
   })
 })
 
-test('a labelled pie turns its first slice to the right; one of no counts shows no shares', () => {
+test('a labelled pie has its first slice at the right; a pie without counts is grey', () => {
   const slices = (...values: number[]) => values.map((value) => ({ name: '', color: '', value }))
   expect(labelledPie(slices(3, 1))).toMatchObject({ series: [{ startAngle: 135 }] })
   for (const pieOf of [plainPie, labelledPie]) {
@@ -76,7 +76,7 @@ test('a labelled pie turns its first slice to the right; one of no counts shows 
 })
 
 test('gauges show their value, also 0', () => {
-  expect(['87.5%', '', undefined].map(percentNumber)).toEqual([87.5, 0, 0])
+  expect(['87.5%', '', undefined].map(parsePercent)).toEqual([87.5, 0, 0])
   expect(returnProgressOption(0)).toMatchObject({ series: [{ progress: { show: false } }] })
   expect(masteryGauge(0)).toMatchObject({ series: [{}, {}, {}, {}, { detail: { formatter: '0%' }, data: [{ value: 0 }] }] })
 })

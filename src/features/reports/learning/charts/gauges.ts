@@ -2,38 +2,38 @@ import type { ChartOption } from '@/shared/charts/library'
 import { rpxTopx } from '@/shared/charts/measures'
 
 const HIDDEN = { show: false }
-const BARE = { type: 'gauge', min: 0, max: 100, pointer: HIDDEN, axisTick: HIDDEN, splitLine: HIDDEN, axisLabel: HIDDEN, detail: HIDDEN }
+const GAUGE = { type: 'gauge', min: 0, max: 100, pointer: HIDDEN, axisTick: HIDDEN, splitLine: HIDDEN, axisLabel: HIDDEN, detail: HIDDEN }
 
 const line = (width: number, color: string) => ({ lineStyle: { width: rpxTopx(width), color: [[1, color]] } })
 
-/** "85%" is 85; anything unreadable 0. */
-export const percentNumber = (text?: string) => Number(String(text ?? '').slice(0, -1)) || 0
+/** "85%" → 85. Returns 0 if there is no number. */
+export const parsePercent = (text?: string) => Number(String(text ?? '').slice(0, -1)) || 0
 
-/** A ring that is filled to `value` of 100, from the top. */
+/** Returns a ring that is filled clockwise from the top. `value` is the percentage. */
 export function returnProgressOption(value: number, color = '#2978FF', trackColor = '#E5E5E5'): ChartOption {
-  // Round ends would leave a dot of an arc without length.
+  // At 0, the arc is hidden: its round ends would be visible as a dot.
   const progress = { show: value > 0, roundCap: true, clip: false, width: rpxTopx(10), itemStyle: { color } }
   return {
-    series: [{ ...BARE, radius: '96%', startAngle: 90, endAngle: -270, axisLine: line(10, trackColor), progress, data: [{ value }] }],
+    series: [{ ...GAUGE, radius: '96%', startAngle: 90, endAngle: -270, axisLine: line(10, trackColor), progress, data: [{ value }] }],
   }
 }
 
-/* The gauge of the course's mastery. Its bands and end lines reach 10 degrees beyond each end of the scale. */
+/* The gauge for the mastery of the course. Its coloured bands and its outlines are 10 degrees longer than the scale at each end. */
 
 const ACCENT = '#0066d6'
 const OUTER = '#8FBBEC'
 const INNER = '#AECCFF'
 const CAPSULE = 'path://M2.5,0A2.5,2.5 0 0 1 5,2.5V117.5A2.5,2.5 0 0 1 0,117.5V2.5A2.5,2.5 0 0 1 2.5,0Z'
 const center = ['50%', '60%']
-const SCALE = { ...BARE, center, startAngle: 205, endAngle: -25 }
-const BEYOND = { ...SCALE, startAngle: 215, endAngle: -35 }
+const SCALE = { ...GAUGE, center, startAngle: 205, endAngle: -25 }
+const EXTENDED_SCALE = { ...SCALE, startAngle: 215, endAngle: -35 }
 
 const band = (end: number, ...colors: string[]) => [
   end,
   { type: 'linear', x: 0, y: 0, x2: 1, y2: 1, colorStops: colors.map((color, offset) => ({ offset, color })) },
 ]
-/** Where a value of the scale lies on the longer arc. */
-const at = (value: number) => (230 * (value / 100) + 10) / 250
+/** Converts a value of the scale, 0 to 100, to its position on the longer arc, 0 to 1. */
+const toExtendedScale = (value: number) => (230 * (value / 100) + 10) / 250
 
 const ticks = (distance: number, length: number, width: number, color: string) => ({
   splitNumber: 2,
@@ -43,10 +43,14 @@ const ticks = (distance: number, length: number, width: number, color: string) =
 })
 
 export function masteryGauge(average: number): ChartOption {
-  const bands = [band(at(30), '#BCE6E9', '#E7F3F3'), band(at(70), '#BFDEF6', '#F5F5F5'), band(1, '#F6CB9C', '#F6EFE7')]
+  const bands = [
+    band(toExtendedScale(30), '#BCE6E9', '#E7F3F3'),
+    band(toExtendedScale(70), '#BFDEF6', '#F5F5F5'),
+    band(1, '#F6CB9C', '#F6EFE7'),
+  ]
   return {
     series: [
-      { ...BEYOND, radius: '100%', axisLine: { lineStyle: { width: rpxTopx(100), color: bands } } },
+      { ...EXTENDED_SCALE, radius: '100%', axisLine: { lineStyle: { width: rpxTopx(100), color: bands } } },
       {
         ...SCALE,
         radius: '100%',
@@ -55,8 +59,8 @@ export function masteryGauge(average: number): ChartOption {
         splitLine: ticks(0, 10, 4, OUTER),
         axisLabel: { distance: rpxTopx(22), fontSize: rpxTopx(22), color: '#3d4757' },
       },
-      { ...BEYOND, radius: '100%', axisLine: line(8, OUTER) },
-      { ...BEYOND, radius: '35%', axisLine: line(6, INNER) },
+      { ...EXTENDED_SCALE, radius: '100%', axisLine: line(8, OUTER) },
+      { ...EXTENDED_SCALE, radius: '35%', axisLine: line(6, INNER) },
       {
         ...SCALE,
         radius: '35%',

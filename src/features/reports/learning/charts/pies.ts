@@ -7,10 +7,10 @@ export interface PieSlice {
   value: number
 }
 
-/** The border hides the seams between slices. */
-const EMPTY = { color: '#E5E5E5', borderColor: '#E5E5E5', borderWidth: 1 }
+/** The border hides the lines between the grey slices. */
+const EMPTY_STYLE = { color: '#E5E5E5', borderColor: '#E5E5E5', borderWidth: 1 }
 
-/** Without any count it is a grey ring, not one of equal shares. */
+/** Returns a pie. If all values are 0, the pie is grey: the library would draw slices of equal size in their colours. */
 const pie = (slices: PieSlice[], series: object): ChartOption => ({
   color: slices.map(({ color }) => color),
   series: [
@@ -18,17 +18,17 @@ const pie = (slices: PieSlice[], series: object): ChartOption => ({
       type: 'pie',
       radius: ['20%', '90%'],
       data: slices.map(({ name, value }) => ({ name, value })),
-      itemStyle: slices.some(({ value }) => value) ? {} : EMPTY,
-      emptyCircleStyle: EMPTY,
+      itemStyle: slices.some(({ value }) => value) ? {} : EMPTY_STYLE,
+      emptyCircleStyle: EMPTY_STYLE,
       ...series,
     },
   ],
 })
 
-/** Many slices, named by a legend. */
+/** Returns a pie without labels, for use with a legend. */
 export const plainPie = (slices: PieSlice[]) => pie(slices, { label: { show: false } })
 
-/** Two slices, each with its value over its name. */
+/** Returns a pie of two slices. Each has a label with its value and its name. */
 export function labelledPie(slices: PieSlice[], { hole = '20%', unit = '' } = {}) {
   return pie(slices, {
     radius: [hole, '90%'],

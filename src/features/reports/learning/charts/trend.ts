@@ -1,7 +1,7 @@
 import type { ChartOption } from '@/shared/charts/library'
 import { rpxTopx } from '@/shared/charts/measures'
 
-/** Lines over days or hours: a colour, a name and the values of each, and the keys of the points. */
+/** Data of a line chart over days or hours: the colours, names and values of its lines, and the days or hours themselves. */
 export interface TrendSeries {
   color: string[]
   typeArr: string[]
@@ -9,18 +9,22 @@ export interface TrendSeries {
   footerData: string[]
 }
 
-const MONTH = 31
+/** If there are more points than this, only a part of the chart is visible, and the user can scroll it. */
+const MAX_VISIBLE_POINTS = 31
 const FADED = { opacity: 0.35 }
 
-/** The part that is shown, in percent: a month whole, a longer time from its first activity. Nothing without any. */
+/**
+ * Returns the visible part of the chart in percent. If it doesn't show all points, it begins with the first one that has a value.
+ * Returns undefined if none has.
+ */
 export function returnStartAndEnd(typeData: number[][]) {
   const points = typeData[0] ?? []
-  if (points.length <= MONTH) return { start: 0, end: 100 }
+  if (points.length <= MAX_VISIBLE_POINTS) return { start: 0, end: 100 }
   const first = points.findIndex((_, index) => typeData.some((values) => values[index]))
   return first < 0 ? undefined : { start: Math.floor((first * 100) / points.length), end: 100 }
 }
 
-/** A day reads "2号"; an hour of a day, "2025-12-02 08", reads "8时". */
+/** "2025-12-02" → "2号", "2025-12-02 08" → "8时". Keeps other labels. */
 function labelOf(key: string) {
   const hour = / (\d\d?)$/.exec(key)?.[1]
   if (hour) return `${Number(hour)}时`
@@ -28,7 +32,7 @@ function labelOf(key: string) {
   return Number(last) ? `${Number(last)}号` : last
 }
 
-const fading = (color?: string) => ({
+const fadingColor = (color?: string) => ({
   type: 'linear',
   ...{ x: 0, y: 0, x2: 0, y2: 1 },
   colorStops: [color, '#FEFEFE'].map((stop, offset) => ({ offset, color: stop })),
@@ -36,14 +40,14 @@ const fading = (color?: string) => ({
 
 export function trendLines({ color, typeArr, typeData, footerData }: TrendSeries): ChartOption {
   const shown = returnStartAndEnd(typeData)
-  const isWhole = shown?.start === 0
+  const isAllVisible = shown?.start === 0
   const axisLine = { show: true, lineStyle: { width: rpxTopx(2) } }
   const axisLabel = { fontSize: rpxTopx(16) }
   const zoom = { ...(shown ?? { startValue: 0, endValue: 5 }), zoomLock: true, filterMode: 'empty' }
   return {
     color,
     tooltip: { trigger: 'axis', axisPointer: { type: 'cross' }, confine: true },
-    // The labels stay above the slider, which would strike them through.
+    // Leaves space for the slider, which would cover the labels.
     grid: { top: '10%', left: '0%', right: '2%', bottom: 10, containLabel: true },
     xAxis: {
       type: 'category',
@@ -76,11 +80,11 @@ export function trendLines({ color, typeArr, typeData, footerData }: TrendSeries
         showDataShadow: false,
         brushSelect: false,
       },
-      // With nothing to move, finger and wheel are left to the page; a finger that moves up or down always is.
+      // If all points are visible, swipes and the mouse wheel scroll the page instead of the chart. Vertical swipes always do.
       {
         ...zoom,
         type: 'inside',
-        disabled: isWhole,
+        disabled: isAllVisible,
         zoomOnMouseWheel: false,
         moveOnMouseMove: true,
         moveOnMouseWheel: true,
@@ -91,7 +95,7 @@ export function trendLines({ color, typeArr, typeData, footerData }: TrendSeries
       type: 'line',
       name,
       data: typeData[index],
-      areaStyle: { color: fading(color[index]) },
+      areaStyle: { color: fadingColor(color[index]) },
       emphasis: { focus: 'series' },
       blur: { lineStyle: FADED, itemStyle: FADED },
     })),

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import type { WordModule } from '@/api/learningReport'
-import { countedBooks, summariesOf, withRows, wordTables } from './record'
+import { activeBooks, summariesOf, withProgress, wordTables } from './record'
 
 const wordBookVoList = [1, 2].map((source) => ({ source, totalNumber: 200, studyNumber: source === 1 ? 37 : 58 }))
 const book = (bookId: number, status = 0) => ({ bookId, status, editionName: '', gradeName: '', wordBookVoList })
 
-test('counted books get a row for each category, phonics only two, and the sum of their reviews', () => {
-  const books = countedBooks([book(1), book(2, 1), book(2070)]).map(withRows)
+test('books with status 0 get a row for each category (phonics: two) and the sum of their reviews', () => {
+  const books = activeBooks([book(1), book(2, 1), book(2070)]).map(withProgress)
   expect(books.map(({ classData }) => classData.map(({ progessNum }) => progessNum).join())).toEqual(['0,18,29,0', '0,29'])
   const reviews = [1, 2].map((bookId) => ({ bookId, unitStudentDetailsVoList: [{ reviewNum: 3 }, { reviewNum: 4 }] }))
   expect(summariesOf(books, reviews)).toEqual({

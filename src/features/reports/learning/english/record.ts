@@ -1,13 +1,13 @@
 import type { BookReviews, EnglishBookStats, StudyProcess, WordCounts, WordModule } from '@/api/learningReport'
 import { required, sum, wholePercent } from '../figures'
 
-/* From the server's counts of words and sentences to what the English report shows. */
+/* Converts the server's counts of words and sentences into the figures of the English report. */
 
 export const WORDS = '单词速记王'
 export const SENTENCES = '同步句子'
 export type ActionsName = typeof WORDS | typeof SENTENCES
 
-/** Words and sentences are each studied in four ways, the categories. Phonics knows only two of them. */
+/** The categories are four ways to study words or sentences. Phonics books have only two of them. */
 const CATEGORIES = [0, 1, 2, 3]
 const PHONICS_CATEGORIES = [0, 2]
 export const categoryObj = ['记忆', '词听', '听写', '默写']
@@ -19,7 +19,7 @@ export const isPhonicsBook = (bookId: number) => [2070, 2071].includes(Number(bo
 interface CategoryProgress {
   category: number
   studyNum: number
-  /** Whole percent of the book. */
+  /** Studied part of the book in percent, rounded down. */
   progessNum: number
 }
 
@@ -27,14 +27,14 @@ export type BookProgress = EnglishBookStats & { classData: CategoryProgress[] }
 
 export interface EnglishSummary {
   wordReviewNum: number
-  /** Studied in the four categories; unset where the book has no such row. */
+  /** Numbers of words or sentences studied in each category. Undefined if the book doesn't have the category. */
   memory?: number
   listening?: number
   listeningWrite?: number
   write?: number
 }
 
-/** Of all the student's books; the summaries by `bookId`. */
+/** The figures of all the student's books, for words and for sentences. The keys of `tableData` and `sentenceTableData` are book ids. */
 export interface EnglishReport {
   classData: BookProgress[]
   tableData: Record<number, EnglishSummary>
@@ -43,11 +43,12 @@ export interface EnglishReport {
   studyProcessData?: StudyProcess
 }
 
-export const countedBooks = (books: EnglishBookStats[]) => required(books, 'the books').filter(({ status }) => String(status) === '0')
+export const activeBooks = (books: EnglishBookStats[]) => required(books, 'the books').filter(({ status }) => String(status) === '0')
 
 export const getTotalNum = (book?: EnglishBookStats) => book?.wordBookVoList?.[0]?.totalNumber ?? 0
 
-export function withRows(book: EnglishBookStats): BookProgress {
+/** Adds the progress in each category to a book. */
+export function withProgress(book: EnglishBookStats): BookProgress {
   const counts = book.wordBookVoList
   if (!counts?.length) return { ...book, classData: [] }
   const classData = (isPhonicsBook(book.bookId) ? PHONICS_CATEGORIES : CATEGORIES).map((category) => {
@@ -68,7 +69,7 @@ function summaryOf({ bookId, classData }: BookProgress, reviews: BookReviews[]):
 export const summariesOf = (books: BookProgress[], reviews: BookReviews[]) =>
   Object.fromEntries(books.map((book) => [book.bookId, summaryOf(book, required(reviews, 'the reviews'))]))
 
-/** The modules of word study, each with the names of the categories that it has. */
+/** The modules of word study with the names of their categories. An empty name means that the module doesn't have this category. */
 export const classification: { name: string; tag: WordModule; names: string[] }[] = [
   { name: WORDS, tag: 'a1', names: categoryObj },
   { name: '自然拼读', tag: 'a2', names: naturalCategoryObj },
@@ -76,7 +77,7 @@ export const classification: { name: string; tag: WordModule; names: string[] }[
   { name: '单词库', tag: 'a4', names: ['记忆'] },
 ]
 
-/** For each category of a module: its new, familiar and reviewed words, in the period and in all. */
+/** Returns the numbers of new, familiar and reviewed words for each category of a module: in the period, and of all time. */
 export function wordTables(process: StudyProcess | undefined, tag: WordModule) {
   const { name, names } = classification.find((module) => module.tag === tag)!
   function countsOf(entries: (WordCounts | null)[] | undefined, category: number) {

@@ -1,7 +1,7 @@
 export interface ReportTable {
-  /** `utils` is a unit after the title. */
+  /** `utils` is the unit, shown after the title. */
   thData: { title: string; utils?: string }[]
-  /** `icon` stands before the value. */
+  /** `icon` is the address of a picture before the value. */
   tBodyData: { value: string | number; icon?: string }[][]
 }
 

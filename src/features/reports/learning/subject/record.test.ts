@@ -29,13 +29,13 @@ test.each<[Partial<LearnSituationReport>, string, number]>([
   [{ studyQuestionNumber: 10, todayAccuracy: '100%', knowledgeQuestionVO }, '6 6 100%', 14],
   [{ studyQuestionNumber: 10, knowledgeQuestionVO }, '2 0 0%', 10],
   [{ studyQuestionNumber: 5, todayAccuracy: '0%', knowledgeQuestionVO }, '0 0 0%', 5],
-])('other questions of %j are %s, of %d in all', (situation, row, total) => {
+])('for %j, the row of other questions is %s, and the total is %d', (situation, row, total) => {
   const { studyModelData, studyQuestionNumber } = build(situation)
   expect(rowsOf(studyModelData)).toContain(`其他板块做题 ${row}`)
   expect(studyQuestionNumber).toBe(total)
 })
 
-test('an arts book shows challenges in place of the quiz, and its levels in pairs', () => {
+test('an arts book has challenges in place of the quiz, and three levels instead of six', () => {
   const counts = (totalC: number) => ({ totalC, rightC: 1, accuracy: '9%' })
   const situation = {
     knowledgeQuestionVO,
@@ -53,7 +53,7 @@ test('an arts book shows challenges in place of the quiz, and its levels in pair
   expect([null, 1, 2, 5].map((level) => disposeImg(level, true).at(-5))).toEqual(['1', '2', '3', '4'])
 })
 
-test('figures are rounded each in its own way, without the errors of binary fractions', () => {
+test('figures are rounded without errors of binary fractions', () => {
   const situation = { average: 87.456, studyTime: 125, homeWorkNumberMap: { a1: 1, a2: 2, a3: 0 } }
   const record = build(situation, false, { errAccuracy: 0.456, accuracy: 0.29 })
   expect(record).toMatchObject({
@@ -71,9 +71,9 @@ test('figures are rounded each in its own way, without the errors of binary frac
   expect(rowsOf(buildKnowledgeTable({ bookKnowledgeStatusList }))).toEqual(['倍 60% 57/100 = 57% 100', '角 0% 0/0 = 0% 0'])
 })
 
-test.each(Object.keys(BLANK))('there is no record without %s', (name) => expect(() => build({ [name]: null })).toThrow('lacks'))
+test.each(Object.keys(BLANK))('building the record throws without %s', (name) => expect(() => build({ [name]: null })).toThrow('lacks'))
 
-test('days go by date; a day that lacks a count has practised nothing', () => {
+test('days are sorted by date, and a day with a missing count has 0 questions', () => {
   const maps = { '2025-03-10': { a1: 1, a2: 2, a4: 3 }, '2025-03-02': { a2: 4 }, '2025-03-05': null }
   expect(returnQuetionNumArr({ maps })).toEqual({
     labels: ['2025-03-02', '2025-03-05', '2025-03-10'],
@@ -82,7 +82,7 @@ test('days go by date; a day that lacks a count has practised nothing', () => {
   })
 })
 
-test('the hours of questions end with midnight; those of wrong questions keep their keys', () => {
+test('hour 0 comes last as "次日0时"; for wrong questions, it comes first, and the keys stay as they are', () => {
   const keys = ['2025-03-04 10', '2025-03-04 00', '2025-03-04 09']
   const maps = Object.fromEntries(keys.map((key, index) => [key, index ? { a2: index, clearNum: index, questionNum: 5 } : null]))
   expect(returnQuetionNumArr({ maps })).toMatchObject({ labels: ['9时', '10时', '次日0时'], right: [2, 0, 1] })

@@ -9,9 +9,9 @@ import { levelRings } from './levels'
 import { defaultModelData, returnQuetionNumArr, returnWrongQuetionNumArr } from './series'
 import { buildModuleTable, otherQuestions, type KnowledgeTable } from './tables'
 
-/* From the server's answers to what the sections of a school subject show. */
+/* Converts the server's answers into the figures of the report on a school subject. */
 
-/** The server has no figure for "on time": it is that of the finished plans. */
+/** The server doesn't say which plans were finished on time, so "按时完成" counts all finished ones. */
 export const buildTopData = ({ finishNum, totalNum, noNum }: PlanCounts) =>
   [
     { lable: '已完成', value: `${finishNum ?? 0}/${totalNum ?? 0}` },
@@ -19,7 +19,7 @@ export const buildTopData = ({ finishNum, totalNum, noNum }: PlanCounts) =>
     { lable: '待完成', value: noNum ?? 0 },
   ].map((figure, index) => ({ ...figure, icon: reportPicture(`learnSituation/icon-${index + 1}.png`) }))
 
-/** Rounded down, but for the error of binary fractions: 0.29 is 29%. */
+/** 0.456 → "45%". The small addend corrects the error of binary fractions: 0.29 * 100 is a little less than 29. */
 const fractionText = (fraction?: number) => `${Math.floor((fraction ?? 0) * 100 + 1e-9)}%`
 
 const monthSlices = (wrong?: number, cleared?: number): PieSlice[] => [
@@ -86,7 +86,7 @@ interface SubjectAnswers {
   isArtTag: boolean
 }
 
-/** A missing figure counts as 0; a missing list throws. */
+/** Missing numbers count as 0. Throws if a list or a group of numbers is missing. */
 export const buildSubjectRecord = ({ situation, wrongQuestions, chapters, knowledge, isArtTag }: SubjectAnswers) => ({
   studyQuestionNumber: otherQuestions(situation).ofPeriod,
   correctQuestionNumber: situation.correctQuestionNumber ?? 0,

@@ -1,7 +1,7 @@
 import type { LearnSituationReport, WrongQuestionSummary } from '@/api/learningReport'
 import { sum } from '../figures'
 
-/** Where questions are set, under the keys by which the server counts them. */
+/** The sources of questions. `sourkey`, "a1" to "a15", is the key of a source in the server's counts. */
 export const defaultModelData = (
   [
     ['学前小测', '#0FADFF'],
@@ -22,29 +22,30 @@ export const defaultModelData = (
   ] as const
 ).map(([name, color], index) => ({ name, color, value: 0, sourkey: `a${index + 1}` }))
 
-const dateOf = (key: string) => Date.parse(key)
-const sortedBy = (keys: string[], rank: (key: string) => number) => [...keys].sort((one, other) => rank(one) - rank(other))
+const timeOf = (key: string) => Date.parse(key)
+const sortBy = (keys: string[], valueOf: (key: string) => number) => [...keys].sort((one, other) => valueOf(one) - valueOf(other))
 
-/** Right answers and questions, by day or by hour. */
+/** Returns the numbers of right answers and of all questions, by day or by hour. */
 export function returnQuetionNumArr({ maps }: Pick<LearnSituationReport, 'maps'>) {
   const sent = Object.keys(maps ?? {})
   const isHourly = (sent[0] ?? '').length > 11
   const hourOf = (key: string) => Number(key.slice(-2))
-  const keys = sortedBy(sent, isHourly ? hourOf : dateOf)
-  // Midnight closes the day.
+  const keys = sortBy(sent, isHourly ? hourOf : timeOf)
+  // Hour 0 is the midnight at the end of the day.
   if (isHourly) keys.push(keys.shift()!)
   const counts = keys.map((key) => maps?.[key] ?? {})
   return {
     labels: isHourly ? keys.map(hourOf).map((hour) => (hour ? `${hour}时` : '次日0时')) : keys,
     right: counts.map(({ a2 }) => a2 ?? 0),
+    // 0 if one of the three counts is missing.
     done: counts.map(({ a1 = NaN, a2 = NaN, a4 = NaN }) => a1 + a2 + a4 || 0),
   }
 }
 
-/** Wrong questions and those cleared, by day or by hour, and the sums of both. */
+/** Returns the numbers of wrong questions and of cleared ones, by day or by hour, and the sums of both. */
 export function returnWrongQuetionNumArr(maps: WrongQuestionSummary['maps']) {
   const sent = Object.keys(maps ?? {})
-  const labels = sortedBy(sent, sent[0]?.includes(' ') ? (key) => Number(key.split(' ')[1]) : dateOf)
+  const labels = sortBy(sent, sent[0]?.includes(' ') ? (key) => Number(key.split(' ')[1]) : timeOf)
   const cleared = labels.map((key) => maps?.[key]?.clearNum ?? 0)
   const wrong = labels.map((key) => maps?.[key]?.questionNum ?? 0)
   return { currentCleanNum: sum(cleared), currentWrongQuestionNum: sum(wrong), labels, cleared, wrong }

@@ -11,8 +11,10 @@ const modulesOf = ({ knowledgeQuestionVO }: LearnSituationReport) => required(kn
 const total = (counts: (number | undefined)[]) => sum(counts.map((count) => Math.max(0, Number(count) || 0)))
 
 /**
- * The server counts no "other" questions: they are what the named modules leave of the period.
- * Where more of them would be right than were done, their number and the period's are raised.
+ * Returns the numbers for the row "其他板块做题", which the server doesn't send: the period's questions minus those of the other modules.
+ *
+ * The server's figures may not fit together, so that there would be more right answers than questions. Then the number of questions is
+ * raised, and so is the total of the period, `ofPeriod`.
  */
 export function otherQuestions(situation: LearnSituationReport) {
   const modules = modulesOf(situation)
@@ -30,7 +32,7 @@ export function otherQuestions(situation: LearnSituationReport) {
 
 const countsRow = (name: string, { totalC, rightC, accuracy }: SourceCounts) => cells(name, totalC || 0, rightC || 0, accuracy || '0%')
 
-/** The period's questions by knowledge point, then by where they were set. */
+/** Returns the table of the period's questions, first by knowledge point, then by their source, such as homework. */
 export function buildModuleTable(situation: LearnSituationReport, isArtTag: boolean): ReportTable {
   const other = otherQuestions(situation)
   const { num, correct, mistake, mistakeClean, accuracy } = situation.questionNumberMap
@@ -54,7 +56,7 @@ export function buildModuleTable(situation: LearnSituationReport, isArtTag: bool
 
 export type KnowledgeTable = ReportTable & { totalNum: number }
 
-/** Every knowledge point of the book. */
+/** Returns the table of all knowledge points in the book. */
 export const buildKnowledgeTable = ({ totalNum, bookKnowledgeStatusList }: KnowledgeStatus): KnowledgeTable => ({
   totalNum: totalNum ?? 0,
   thData: heads('知识点', '掌握程度', '正确率', '答题数'),
