@@ -45,8 +45,8 @@ class Lobby {
       },
     })
     this.waiting.set(player, model)
-    // Before it opens the game, the app shows all players that this list contains, each for a moment. It always contains one robot, so
-    // that two matched players enter the game at the same time.
+    // The app shows each player of this list for a moment, then opens the game. The list always contains exactly one, a robot, so that two
+    // matched players enter the game at the same time.
     player.send(Code.WAITING_PLAYERS, [toPkPlayer(robot, model, ROBOT)])
     search()
   }

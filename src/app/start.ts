@@ -3,12 +3,12 @@ import { createApp, h, watch } from 'vue'
 import { getCachedUserId } from '@/api/student'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
-import { interceptNavigation, showPagesTo, startPages, topPage, whenPageFails } from '@/phone/pages'
+import { interceptNavigation, setSignedInParent, startPages, topPage, onPageLoadFailure } from '@/phone/pages'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
 import { hideToast, modal, toast } from '@/phone/screen'
-import { leadSharesTo } from '@/phone/share'
+import { setShareHost } from '@/phone/share'
 import { removeOldEntries } from '@/shared/errands/journal'
 import { resolveOrders } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
@@ -39,13 +39,13 @@ async function askToReload() {
 export async function start() {
   interceptRequests((options) => httpInterceptor.invoke(options))
   interceptNavigation(navigateToInterceptor)
-  leadSharesTo(WEB_SHARE_BASE)
-  whenPageFails(() => toast('网络错误，换个网络试试'))
+  setShareHost(WEB_SHARE_BASE)
+  onPageLoadFailure(() => toast('网络错误，换个网络试试'))
 
   const app = createApp({ render: () => h(PhoneScreen, { frame: RootFrame }) })
   app.use(createPinia())
   connectSession()
-  watch(getCachedUserId, showPagesTo, { immediate: true, flush: 'sync' })
+  watch(getCachedUserId, setSignedInParent, { immediate: true, flush: 'sync' })
   removeOldEntries()
   app.mount('#app')
   const mayStart = await askPrivacy().catch(askToReload)

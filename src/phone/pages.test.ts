@@ -8,7 +8,7 @@ import {
   relaunch,
   replacePage,
   setForeground,
-  showPagesTo,
+  setSignedInParent,
   startPages,
   switchTab,
   topPage,
@@ -33,7 +33,7 @@ beforeAll(async () => {
   await startPages([emptyPage('tabs/home', true), emptyPage('tabs/me', true), emptyPage('word/list'), emptyPage('word/card')], 'tabs/home')
 })
 beforeEach(async () => {
-  await showPagesTo(undefined)
+  await setSignedInParent(undefined)
   await relaunch('/tabs/home')
 })
 
@@ -142,23 +142,23 @@ test('below a page that is alone lies the entry page', async () => {
 })
 
 test('a parent who signs in again finds their pages and tabs; another parent finds none of them', async () => {
-  await showPagesTo(7)
+  await setSignedInParent(7)
   const home = topPage()!
   const me = await switchTab('/tabs/me')
   const list = await openPage('/word/list')
-  await showPagesTo(undefined)
+  await setSignedInParent(undefined)
   await openPage('/word/card?of=guest')
-  await showPagesTo(7)
+  await setSignedInParent(7)
   expect([home, me, list].map((page) => page!.alive)).toEqual([true, true, true])
-  await showPagesTo(undefined)
+  await setSignedInParent(undefined)
   await replacePage('/word/card?of=guest')
-  await showPagesTo(8)
+  await setSignedInParent(8)
   expect([home, me, list].map((page) => page!.alive)).toEqual([false, false, false])
   expect(openPages().map(({ fullPath }) => fullPath)).toEqual(['word/card?of=guest'])
 })
 
 test('a page is told whether another one lay above it, or only another app or the login', async () => {
-  await showPagesTo(7)
+  await setSignedInParent(7)
   const list = (await openPage('/word/list'))!
   const returns: boolean[] = []
   list.onShow(() => returns.push(list.hasReturned))
@@ -170,18 +170,18 @@ test('a page is told whether another one lay above it, or only another app or th
   glanceAway()
   await goBack()
   glanceAway()
-  await showPagesTo(undefined)
+  await setSignedInParent(undefined)
   await openPage('/word/card?to=sign-in')
-  await showPagesTo(7)
+  await setSignedInParent(7)
   await goBack()
   expect(returns).toEqual([false, false, true, false, false])
 })
 
 test("another parent who signs in while the earlier one's page is on top starts at the entry page", async () => {
-  await showPagesTo(7)
+  await setSignedInParent(7)
   await openPage('/word/list')
-  await showPagesTo(undefined)
-  await showPagesTo(8)
+  await setSignedInParent(undefined)
+  await setSignedInParent(8)
   await vi.waitFor(() => expect(stack()).toEqual(['tabs/home']))
   expect(openPages()).toHaveLength(1)
 })
@@ -195,10 +195,10 @@ test('going back passes over pages that turn guests away, and signing in closes 
 
   await openTurning('/word/list')
   await openPage('/word/card?id=2')
-  await showPagesTo(7)
+  await setSignedInParent(7)
   expect(stack()).toEqual(['tabs/home', 'word/card?id=2'])
 
-  await showPagesTo(undefined)
+  await setSignedInParent(undefined)
   await relaunch('/word/list')
   topPage()!.turnsGuestsAway = true
   await openPage('/word/card?id=3')

@@ -48,7 +48,7 @@ export function interceptNavigation(interceptor: Interceptor) {
 let reportFailure = () => {}
 
 /** Calls `report` whenever a page's code could not be fetched. */
-export function whenPageFails(report: () => void) {
+export function onPageLoadFailure(report: () => void) {
   reportFailure = report
 }
 
@@ -167,7 +167,7 @@ export function goBack(count = 1, asking?: Page) {
  * that another parent has seen, and those that have only sent a guest to the login page. If another parent has seen the page on top,
  * all pages close, and the entry page opens.
  */
-export function showPagesTo(parent: unknown) {
+export function setSignedInParent(parent: unknown) {
   noteOwner(topPage())
   audience.parent = parent
   if (!parent) return

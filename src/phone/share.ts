@@ -5,7 +5,7 @@ import { shareToChat } from './wechat'
 let webBase = ''
 
 /** Sets the host of the links in shared cards. */
-export function leadSharesTo(base: string) {
+export function setShareHost(base: string) {
   webBase = base
 }
 

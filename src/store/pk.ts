@@ -42,7 +42,7 @@ export const usePkStore = defineStore('pk', () => {
   }
 
   /** Closes the connection and removes its match from the store. Does nothing if there is no connection. */
-  function closeHeldSocket() {
+  function closePkWebSocket() {
     if (!pkWs.value) return
     try {
       pkWs.value.close()
@@ -52,7 +52,7 @@ export const usePkStore = defineStore('pk', () => {
     clearPkStore()
   }
 
-  return { pkWs, matchData, isNavigatingToGame, setPkWebSocket, setMatchData, setNavigatingToGame, clearPkStore, closeHeldSocket }
+  return { pkWs, matchData, isNavigatingToGame, setPkWebSocket, setMatchData, setNavigatingToGame, clearPkStore, closePkWebSocket }
 })
 
 /* "gameStauts" in the phone's storage becomes empty when a battle ends. The game page reads it whenever it is shown. */

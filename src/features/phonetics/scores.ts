@@ -16,6 +16,6 @@ export const latestScores = (lessons: (PhoneticScores | undefined)[]) => {
 export const unsentScores = () =>
   latestScores([...finishedLessons(), ...([0, 1, 2, 3] as const).map((phoneme) => unsentProgress<PhoneticScores>(groupWorkId(phoneme)))])
 
-/** Returns the symbols with newer scores, if there are any. */
+/** Returns a copy of all symbols. Those that have a score in `scores` get it in place of their own. */
 export const withScores = (items: PhoneticItem[], scores = unsentScores()) =>
   items.map((item) => ({ ...item, score: scores.get(item.id) ?? item.score }))

@@ -172,7 +172,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     const { report } = exit()
     if (report === 'quits') send(leaveCode, { deduct: 1, type })
     if (report === 'opponentGone') send(Code.LEAVE_DESERTED, { deduct: 0, type })
-    store.closeHeldSocket()
+    store.closePkWebSocket()
     store.clearPkStore()
     endEarly('over')
   }
@@ -185,7 +185,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const goHome = useSubmitOnce(async () => {
     contest.value?.halt()
     if (situation.value !== 'over') cleanRoom({ roomNo: roomNo() }).catch(() => {})
-    store.closeHeldSocket()
+    store.closePkWebSocket()
     await page.relaunch('/pk/index')
   })
 
@@ -212,7 +212,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     sendPresence()
     if (!isTooLate) return contest.value?.resume()
     send(leaveCode, { deduct: 0 })
-    store.closeHeldSocket()
+    store.closePkWebSocket()
     endEarly('endedWithoutLearner')
   }
 

@@ -84,7 +84,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
       if (!isLoginExpired(failure)) page.after(LEAVE_DELAY, fail)
       else if (page.alive) {
         // After the sign-in, this room opens on a new page. This page closes if the learner returns to it.
-        store.closeHeldSocket()
+        store.closePkWebSocket()
         page.onShow(fail)
       }
       return false
@@ -93,7 +93,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
 
   function connectAsGuest() {
     if (!getLearner().userId) return
-    store.closeHeldSocket()
+    store.closePkWebSocket()
     const room = { mode, toId: 0, roomNo: state.roomNo }
     connect(() => [roomFrame(PkMessageCode.ENTER_ROOM, room), roomFrame(PkMessageCode.JOIN_ROOM, room)])
   }
@@ -101,7 +101,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
   /** Connects to the room again. An owner who has not invited anybody yet was never connected. */
   function reenter() {
     if (!store.pkWs) return
-    store.closeHeldSocket()
+    store.closePkWebSocket()
     if (joinedRoomNo) connectAsGuest()
     else shareBtn()
   }

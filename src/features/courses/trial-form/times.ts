@@ -39,7 +39,7 @@ export function listOfferedDays(slots: ExperienceTimeSlot[], now: Date): Offered
 
 export const slotLabel = ({ startTime, endTime }: ExperienceTimeSlot) => `${startTime}-${endTime}`
 
-/** Lowers the index of the slot if the day has fewer slots than the one that was chosen before. */
+/** Lowers the index of the slot if the chosen day has too few slots: the previous day may have had more. */
 export const clampIndexes = (days: OfferedDay[], [day = 0, slot = 0]: number[]): WheelIndexes => [
   day,
   Math.max(Math.min(slot, (days[day]?.slots.length ?? 0) - 1), 0),

@@ -34,7 +34,7 @@ export function useLessonTime({ classDate = '', timeSlotId = null, startTime = '
     } catch (error) {
       console.error('获取上课时间失败', error)
     }
-    // Also after a failure: the previous days may be outdated.
+    // Compute the days again even if the request has failed: the previous ones may be outdated.
     days.value = listOfferedDays(slots, new Date())
     const keptIndexes = restoreTimeFromDraft(days.value, wish.value)
     const isLost = !keptIndexes && !!wish.value.classDate && !!loadedAt

@@ -44,7 +44,7 @@ export function useRequiredGuard(orderId: PaymentId, isRequired: boolean) {
       guard.isActive = false
       swipe.deactivate()
     },
-    /** Lets the parent leave if the form can't be sent. */
+    /** Asks the server whether it still accepts the form. If it doesn't, lets the parent leave. */
     async check() {
       if (!guard.isActive || (await acceptsForm(orderId).catch(() => true)) || !page.alive) return
       guard.release()

@@ -26,7 +26,7 @@ export const proFeatures = [
   feature('battle', '单词PK', '/pk/index'),
 ]
 
-/** Shown only if the server has switched them on. */
+/** Tiles that the home pages show only if the server has switched them on. */
 export const videoFeatures = [
   feature('phonetics', '音标学习', '/pkg-extra/soundmarks/index'),
   feature('animation', '原版动画', '/pkg-extra/original-animation/index'),

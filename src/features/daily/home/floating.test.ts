@@ -19,7 +19,7 @@ test('a dragged button stays on the screen', () => {
   const home = homeButton(small)
   expect(movePosition(home.initialPosition, -20, 30, home.bounds)).toEqual({ left: 291, top: 226 })
   expect(movePosition(home.initialPosition, 900, -900, home.bounds)).toEqual({ left: 319, top: 8 })
-  // The button's picture is 65 px high and drawn 10 px higher, so it ends at 526, above the tab bar, which begins at 535.
+  // The picture begins 10 px above this position and is 65 px high. So it ends at 526, above the tab bar, which begins at 535.
   expect(movePosition(home.initialPosition, 0, 900, home.bounds).top).toBe(471)
   const pro = proButtons(small)
   expect(movePosition(pro.leaderboard, -900, 900, pro.bounds)).toEqual({ left: 0, top: 532 })

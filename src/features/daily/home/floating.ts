@@ -18,7 +18,7 @@ const EDGE_MARGIN = 8
 /** A touch that moves farther than this is a drag, not a tap. */
 const MAX_TAP_MOVEMENT = 6
 
-/** Width and height of the home tab's button, as its positions are calculated. Its picture is a little larger. */
+/** Width and height of the button on the first home page, for the calculation of its positions. Its picture is a little larger. */
 const SIGN_BTN_SIZE = 48
 /** In design units. The button can't be dragged behind the tab bar, where the user could not reach it any more. */
 const TAB_BAR_HEIGHT = 130
@@ -34,14 +34,14 @@ export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen)
   ] as Bounds,
 })
 
-/** Height of a button on the second home page, as its positions are calculated. */
+/** Height of a button on the second home page, for the calculation of its lowest position. */
 const FLOAT_BTN_SIZE = 60
 /** In design units. */
 const FLOAT_BTN_WIDTH = 119
-/** The tops of the buttons are measured from this line in the textbook card. In design units from the top of the page. */
+/** The buttons' initial positions are measured from a line in the textbook card. This is its distance from the top, in design units. */
 const CARD_LINE = 295
 
-/** The two buttons of the second home page, at the right edge of the screen. */
+/** Returns the initial positions of the two buttons on the second home page, at the right edge of the screen, and their bounds. */
 export function proButtons({ windowWidth: width, windowHeight: height }: Screen) {
   const rpx2px = (units: number) => (units / 750) * width
   const left = Math.round(width - rpx2px(FLOAT_BTN_WIDTH))

@@ -29,8 +29,8 @@ export type Home = ReturnType<typeof useHome>
 const whenFrameDrawn = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 
 /**
- * The state and the actions of both home pages. With `regionFirst`, a parent whose region is unknown is asked for it whenever the page
- * is shown, and the server is told only after that who has invited them.
+ * The state and the actions of both home pages. Both tell the server who has invited the parent, and ask the parent for their region if
+ * it is unknown. With `regionFirst`, the page asks for the region first, and tells the server when the parent has answered.
  */
 export function useHome({ regionFirst = false } = {}) {
   const page = usePage<{ inviterId?: string; scene?: string }>()
@@ -39,7 +39,7 @@ export function useHome({ regionFirst = false } = {}) {
 
   const { signStatus, loadSignStatus, clearSignStatus } = useSignStatus()
   const { booklist, book, today, learningStats, loadFigures, clearFigures } = useStudyFigures()
-  /** Whether the page was drawn for the first time. It sends no requests before, so that it appears sooner. */
+  /** Whether the page has been drawn once. Until then, it sends no requests, so that it appears sooner. */
   const isDrawn = shallowRef(false)
   const updateApp = shallowRef<Updater | null>(null)
   const originalAnimationEnabled = ref(false)
@@ -99,7 +99,7 @@ export function useHome({ regionFirst = false } = {}) {
 
   /** Whether to tell the server about the inviter when the parent has chosen their region. */
   let bindsAfterRegion = false
-  /** Whether to open the login page, as a guest has opened the link of an invitation. Done only once. */
+  /** Whether a guest has opened the link of an invitation and must still be sent to the login page. */
   let isInvitedGuest = !!captureInviterFromPageOptions(page.query) && !isHomeUserLoggedIn()
 
   async function bindInviterRelationIfNeeded() {

@@ -36,8 +36,8 @@ const APP_MENU = [
 const BROWSER_MENU = [ORDERS, BADGES, SETTINGS]
 
 /**
- * Returns the entries for a device and a parent's role. "机构课程" lists commissions, which role 1 doesn't earn. A signed-out
- * parent has no role and sees it.
+ * Returns the entries for a device and a parent's role. "机构课程", a list of commissions, is hidden from parents without a membership
+ * (role 1), but not from signed-out users, who have no role.
  */
 export function menuFor(deviceType: string, roleId?: MemberRole) {
   if (deviceType.startsWith('h5')) return BROWSER_MENU

@@ -10,7 +10,10 @@ export const formatIntensiveTrainingTime = (entry: Pick<TrainingPaperEntry, 'sch
 
 export const isFinished = ({ isFinish }: TrainingPaperEntry) => isFinish === 1
 
-/** English papers are loaded by their own id, others by the id of their assignment. Returns undefined if that is missing. */
+/**
+ * Returns the address of a paper's analysis. An English paper is loaded by its own id, any other by the id of its assignment
+ * (`homeworkStudentId`). Returns undefined if it has no assignment.
+ */
 export function analysisUrl({ id, homeworkStudentId, isEnglish }: TrainingPaperEntry) {
   if (isEnglish) return `/pkg-intensive-training/paper-english-detail?homeworkStudentId=${id}&type=1`
   if (homeworkStudentId) return `/pkg-intensive-training/paper-detail?homeworkStudentId=${homeworkStudentId}&type=1`

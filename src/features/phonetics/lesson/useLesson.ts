@@ -119,7 +119,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     if (score && score < MIN_GOOD_SCORE) changeStep(3)
     else if (isRecording()) toast(STILL_RECORDING)
     else if (!score || !reading.latestRecordingPath) toast(READ_FIRST)
-    // After the good reading, the child has recorded again, so that step 3 did not follow automatically.
+    // Without a timer, step 3 doesn't follow automatically: the child was recording again when it was due.
     else if (!nextStepTimer) changeStep(3)
   }
 

@@ -25,7 +25,7 @@ export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item'
 
   /** Loads the scores from the server for the symbols that were not read on this page. */
   async function refresh() {
-    // Read before the request: these scores may reach the server in the meantime, but too late for its answer.
+    // Read the unsent scores before the request: they may be sent and removed from the phone meanwhile, though the answer lacks them.
     const scores = unsentScores()
     const latestItems = withScores((await selectPhoneticAll().catch(() => [])) ?? [], scores)
     for (const item of reactive(items).filter((one) => !isNewlyRead(one))) {

@@ -4,7 +4,7 @@ const VOWEL_SET = new Set('aeiouAEIOU')
 export const lettersOf = (word: string) =>
   [...word].map((text) => ({ text, kind: text === ' ' ? 'space' : VOWEL_SET.has(text) ? 'vowel' : 'other' }))
 
-/** Returns the font size, in design units, at which a word fits on the card, and whether the lines behind it need to be finer. */
+/** Returns the font size, in design units, at which a word fits on the card. Behind an extra long word, the card draws one more line. */
 export function writingOf(word: string) {
   const { length } = word
   const isLong = length > 14

@@ -5,7 +5,10 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 export const PAGE_SIZE = 20
 export const LOADING_MORE = '加载更多...'
 
-/** Adds the totals if the server has omitted them: `total` is the one known before, and a page that is not full is the last one. */
+/**
+ * Fills in the totals that the server has omitted: `total` from an earlier answer, and `totalPage` if this page is not full and so must be
+ * the last one.
+ */
 export function completePage<Item>(answer: Partial<Paged<Item>> | null | undefined, pageNum: number, knownTotal: number) {
   const isFull = (answer?.list?.length ?? 0) >= PAGE_SIZE
   return { ...answer, total: answer?.total || knownTotal, totalPage: answer?.totalPage || (isFull ? 0 : pageNum) }

@@ -41,7 +41,7 @@ export function useFlashcardEvaluation({ word, enabled, onRecord, onEvaluated }:
 
   const playing = () => (['own', 'model'] as const).find((name) => name === sounds.playing)
 
-  // Stops a recording, which would disturb the next word. The short sound after a score plays on.
+  // When the card changes, stop the recording that is being played. The short sound after a score plays on.
   watch([word, enabled], () => playing() && sounds.stop())
 
   return {

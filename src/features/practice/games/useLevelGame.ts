@@ -22,7 +22,10 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccep
   const session = readStoredWords()
   const words = session?.wordPronunciationVoList ?? []
   const { bookId } = readCurrentBook()
-  /** The book is that of the level: the child may have chosen another one since. If no book is chosen at all, `bookId` is not sent. */
+  /**
+   * Tell the server which level was played. `bookId` is the level's own book: the child may have chosen another one since. If no book is
+   * chosen at all, `bookId` is undefined.
+   */
   const ids = { bookId: (bookId && (session?.bookId ?? bookId)) as Id, groupId: session?.groupId as Id }
 
   let useTime = 0
@@ -48,7 +51,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccep
     hideToast()
   })
 
-  /** Stops the time and hands in the game. With `isDoneToday`, only the first game of the day earns coins. */
+  /** Stops the time and hands in the game. With `isDoneToday`, only the level's first game of the day earns coins. */
   function finish(isDoneToday?: Question<boolean>) {
     if (game.isOver) return
     game.isOver = true

@@ -31,7 +31,7 @@ export function useWeek<Day>(fetchDays: (period: Period) => Promise<Day[] | null
         if (request === latest) [week.days, loadedMonday, week.state] = [days ?? [], monday, 'loaded']
       } catch (error) {
         console.error(failure, error)
-        // Keeps the old figures only if they belong to this week.
+        // Keeps the old figures only if they belong to the requested week.
         if (request === latest && !loadedMonday?.isSame(monday)) [week.days, loadedMonday, week.state] = [[], undefined, 'failed']
       }
     },

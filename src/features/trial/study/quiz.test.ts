@@ -6,7 +6,10 @@ import { afterAnswer, askedWord, startQuiz } from './quiz'
 const group = (names: string) =>
   [...names].map((wordName) => ({ wordName, paraphraseVoList: [{ paraphrase: '', flag: Number(wordName !== 'x') }] }) as TrialWord)
 
-/** In the third column, a capital letter is a wrong answer, and a space separates two sets. */
+/**
+ * Columns: the words of the group, how many of them are skipped, and the words in the order in which they are asked. In the last column, a
+ * capital letter stands for a wrong answer, and a space separates two sets.
+ */
 test.each([
   ['ab', 0, 'abab'],
   ['abcde', 0, 'abcabc dede'],

@@ -40,7 +40,7 @@ export function useTrialStudy(unitId: string) {
       // First sends the stored place, if any: the server knows better than `withUnsentPlace` which words the quiz has still to ask.
       void sendProgress(workId)
       await waitForSave(workId)
-      // Read before the request: the place may reach the server in the meantime, but too late for its answer.
+      // Read the unsent place before the request: it may be sent and removed from the phone meanwhile, though the answer lacks it.
       const unsentEntries = unsentProgress<ExperienceWordStudyDTO[]>(workId)
       unit.value = withUnsentPlace({ ...(await selectWordByUnitId(unitId)) }, unsentEntries)
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
@@ -84,15 +84,15 @@ export function useTrialStudy(unitId: string) {
   function savePlace() {
     // The place was stored when the page was hidden, which always happens before it is closed.
     if (hasPlace()) return sendProgress(workId)
-    // The server expects this request even without a place, and ignores it then. Another parent may have signed in: then it is not sent.
+    // There is nothing to save, but the server expects the request all the same. Don't send it if another parent has signed in.
     if (ownerId() === getCachedUserId()) return wordStudyOut(currentPlace()).catch(() => {})
   }
 
   if (!submission.isFinished) void load()
   // The phone may close a hidden app without another event.
   page.onHide(() => hasPlace() && storePlace())
-  // The app was not closed, so the stored place is removed before it is sent in the background. If the server received two places from
-  // one quiz, it would take words for asked that were only finished on the learn card.
+  // The app was not closed after all: remove the stored place before it is sent in the background. The server must receive only one place
+  // from a quiz. After a second one, the quiz would skip words that the child has finished only on the learn card.
   page.onShow(() => hasPlace() && removeProgress(workId))
   page.onUnload(savePlace)
 

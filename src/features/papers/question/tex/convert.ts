@@ -70,6 +70,7 @@ export function convertTexString(html?: string | null) {
   if (!html) return ''
   const segments = splitHtmlAndText(decodeOutsideFormulas(html))
   const rendered = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value)))
-  // Escape stray "<" only after typesetting: formulas behind them must stay text. But before the classes: the "<p" of "q<p" would get one.
+  // Escape each "<" that begins no tag, as in "q<p". Not before the formulas are typeset: one that follows such a "<" must stay text. Not
+  // after the classes are added: the "<p" would get one.
   return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(rendered.join(''))))
 }

@@ -70,7 +70,7 @@ export function splitAtDelimiters(text: string, delimiters: Delimiter[]) {
   return pieces
 }
 
-/** Finds only an unclosed "\(" or "\[": a dollar sign can be an opening or a closing delimiter. */
+/** Finds a "\(" or "\[" that is not closed in `text`. Doesn't find an unclosed "$", as it looks like a closing one. */
 function detectUnclosedMath(text: string): { hasOpen: boolean; openDelimiter?: Delimiter } {
   const lastPositionOf = (delimiter: string) => positionsOf(delimiter, text).at(-1) ?? -1
   const openings = defaultDelimiters.map(({ left }) => lastPositionOf(left))

@@ -14,7 +14,7 @@ export const isTypeset = (html: string) => html.includes(`class="${ROOT_CLASS}`)
  * executed.
  */
 export function typeset(tex: string, displayMode: boolean) {
-  // In `\text{}`, an underscore that is not escaped is an error.
+  // The placeholders of special characters stand in `\text{}`, where TeX accepts only escaped underscores.
   const escaped = tex.replace(/____SPECIAL_CHAR_\d+____/g, (placeholder) => placeholder.replaceAll('_', '\\_'))
   return (
     katex

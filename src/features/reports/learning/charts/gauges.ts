@@ -32,7 +32,7 @@ const band = (end: number, ...colors: string[]) => [
   end,
   { type: 'linear', x: 0, y: 0, x2: 1, y2: 1, colorStops: colors.map((color, offset) => ({ offset, color })) },
 ]
-/** Converts a value of the scale, 0 to 100, to its position on the longer arc, 0 to 1. */
+/** Converts a value of `SCALE`, 0 to 100, to its position on `EXTENDED_SCALE`, 0 to 1. */
 const toExtendedScale = (value: number) => (230 * (value / 100) + 10) / 250
 
 const ticks = (distance: number, length: number, width: number, color: string) => ({
