@@ -11,6 +11,7 @@ const freshPhone = (worker: number) => `139${String(worker).padStart(3, '0')}${S
 /** The app on a phone whose user has accepted the terms. In tests with the option `newcomer`, they haven't. */
 export class App {
   constructor(
+    /** The browser tab in which the app runs. The pages of the app are found with `page(route)`. */
     readonly browser: Page,
     readonly phone: string,
   ) {}

@@ -61,7 +61,7 @@ export interface OrderListItem {
   status: number
   statusText?: string
   logisticsNo: string
-  /** The id to send with the form of a trial lesson. Empty if no form is missing. */
+  /** If the parent still has to fill in the form for a trial lesson, the id to send with it. Otherwise empty. */
   fillInfoOrderId: PaymentId
   needFillInfo: boolean
   studentName?: string
@@ -73,7 +73,7 @@ export interface OrderListItem {
 
 export const DEFAULT_COURSE_THUMB = getOssImageUrl('/images/shop/goods-1.png')
 
-/** Returns the amounts without rounding them. */
+/** Returns the total, and the price of one piece or class hour. Doesn't round: ￥100 for 3 hours is shown as ￥33.333333333333336 each. */
 function amountsOf({ money, points, num }: Pick<CourseGoodsOrder, 'money' | 'points' | 'num'>) {
   const payAmount = Number(money ?? 0) + Number(points ?? 0)
   return { payAmount, price: num ? payAmount / num : 0 }

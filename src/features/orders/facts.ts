@@ -16,7 +16,7 @@ export interface Fact {
 const NONE = '-'
 const isGiven = <Value>(value: Value | null | undefined): value is Value => value !== undefined && value !== null
 
-/* Goods for coins. */
+/* Orders of goods, which are paid with coins. */
 
 export function mapStatus({ status, orderStatus }: Partial<CoinOrder>) {
   if (status === 0) return '待审核'
@@ -41,7 +41,7 @@ export const consigneeFacts = ({ name, phone, detailedAddress }: Partial<CoinOrd
   { label: '收货地址', value: detailedAddress },
 ]
 
-/* Courses. */
+/* Orders of courses. */
 
 const STATUS_LABELS = ['待支付', '已支付', '失败', '过期', '退款中', '已退款', '退款失败']
 
@@ -69,7 +69,7 @@ export const studentFacts = (order: CourseGoodsOrder): Fact[] =>
     { label: '学生账号', value: order.username },
   ].filter(({ value }) => value)
 
-/* The form of a trial lesson. */
+/* The form that the parent has filled in for a trial lesson. */
 
 export const schoolFacts = ({ gradeId, edition }: OrderRemark): Fact[] => [
   { label: '学生年级', value: nameIn(GRADE_LIST, gradeId) || NONE },
@@ -92,7 +92,7 @@ function formatHm(text?: string | null) {
   return time.includes(':') ? clockPieces(time).slice(0, 2).join(':') : time.slice(0, 5)
 }
 
-/** Returns "05-03 (周五) 09:05-10:30", or an empty text if there is no day. */
+/** Returns "05-03 (周五) 09:05-10:30", only the day if a time is missing, or an empty text if there is no day. */
 export function formatClassTime({ classDate, startTime, endTime }: OrderRemark) {
   const day = formatDayLabel(parseDatePart(classDate))
   const [start, end] = [formatHm(startTime), formatHm(endTime)]

@@ -44,7 +44,7 @@ export function useOrders() {
   const needsMore = computed(() => list().state === 'more' && !cards.value.length)
   watch(needsMore, () => needsMore.value && void list().more())
 
-  /** With 'loaded', `ListFoot` shows nothing: no "没有更多了" below the cards. */
+  /** The state for `ListFoot`. It is never 'end', which would show "没有更多了" below the cards. */
   const state = computed(() => {
     const { state } = list()
     if (state === 'loading' || state === 'failed') return state

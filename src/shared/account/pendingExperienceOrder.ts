@@ -34,7 +34,10 @@ export function isUserLoggedInForPendingCheck() {
   return !!useTokenStore().updateNowTime().validToken || (userId ?? -1) !== -1 || !!(textOf(phone) || textOf(mobile))
 }
 
-/** Returns the known ids. With `force`, or if none are known, asks the server. If that fails, returns the ids that were stored last. */
+/**
+ * Returns the ids of the orders whose form is missing, as stored on the phone. If none are stored, or with `force`, asks the server first.
+ * If that fails, returns the stored ids.
+ */
 export async function loadUnfilledExperienceOrderIds(force = false) {
   if (!force && knownUnfilled().length) return (unfilled = knownUnfilled())
   try {
@@ -106,7 +109,7 @@ export const saveCoursePayOrderId = (orderId: PaymentId) => storeForParent(PAID_
 const getPendingExperienceOrderSubmitId = () => textOf(getStored(PENDING_KEY))
 export const setPendingExperienceOrderSubmit = (orderId: PaymentId) => storeForParent(PENDING_KEY, textOf(orderId))
 
-/** Forgets both orders. With an `orderId`, also deletes the draft of that order's form. */
+/** Forgets the last paid order and the order whose form comes next. With an `orderId`, also deletes the draft of that order's form. */
 export function clearPendingExperienceOrderSubmit(orderId?: PaymentId) {
   removeStored(PENDING_KEY)
   removeStored(PAID_ORDER_KEY)

@@ -34,7 +34,7 @@ function readStored<T extends { id: number }>(key: string) {
   return record?.id === undefined || record.id === null ? undefined : record
 }
 
-/* To buy a course. */
+/* The students for whom the parent can buy a course, formal and temporary ones. */
 
 const normalizeIsDefault = (value: unknown) => (Number(value) === 1 ? 1 : 0)
 const isSameStudent = (one: MergedStudent, other: MergedStudent) => one.id === other.id && one.sourceType === other.sourceType
@@ -108,7 +108,7 @@ export function formatStudentAccountLabel({ sourceType, nickname, phone, usernam
   return username ? `${name} (学生账号${username})` : name
 }
 
-/* For the my-course pages. */
+/* The students whose lessons the my-course pages show: only formal ones. */
 
 let formalStudents: FormalStudent[] | undefined
 

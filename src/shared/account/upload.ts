@@ -44,7 +44,10 @@ export function parseUploadImageDualPath(answer: unknown) {
   return { mainPath: path.slice(0, bar).trim(), yeepayUrl: path.slice(bar + 1).trim() }
 }
 
-/** Returns the data of the back-end's answer, with its two addresses separated. If the answer is not JSON, returns its text. */
+/**
+ * Returns the data of the back-end's answer. If its path consists of two addresses, joined by "|", the second one is moved to `yeepayUrl`.
+ * If the answer is not JSON, returns its text.
+ */
 function readAnswer(text: string): UploadedFile | string {
   const data = dataOf(fromJson(text))
   if (data === undefined) {

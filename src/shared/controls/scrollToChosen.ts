@@ -3,7 +3,8 @@ import { watch, type ShallowRef } from 'vue'
 const CHOSEN = '[aria-current=true], [aria-pressed=true], [aria-checked=true]'
 
 /**
- * Scrolls a list to its chosen row when the list appears. If the rows are loaded later, `isReady` must return whether they are there.
+ * Scrolls a list to its chosen row when the list appears. Does nothing if several rows are chosen. If the rows are loaded later, `isReady`
+ * must return whether they are there.
  */
 export function useScrollToChosen(list: Readonly<ShallowRef<HTMLElement | null>>, isReady = () => true) {
   let scrolledList: HTMLElement | undefined

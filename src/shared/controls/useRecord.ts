@@ -17,7 +17,7 @@ export function useRecord<Data>(load: () => Promise<Data | null | undefined>, op
   const record = shallowReactive({
     data: undefined as Data | undefined,
     state: 'new' as RecordState,
-    /** Returns whether the server has answered. */
+    /** Returns false if the request fails, or if its answer is ignored because of a later request. */
     async reload() {
       const request = ++latest
       if (record.state === 'new' || record.state === 'failed') record.state = 'loading'

@@ -3,8 +3,9 @@ import type { FailureOptions } from './failure'
 import { useRecord } from './useRecord'
 
 /**
- * Loads a record for each of `tabs`. The first tab is selected at the start. While the record of another tab loads for the first time,
- * `data` is still that of the previous tab, so that the page doesn't flicker. If the new record can't be loaded, `data` becomes undefined.
+ * Keeps a record for each of `tabs`. The first tab is selected at the start; `choose` selects another tab and loads its record. While this
+ * happens for the first time, `data` is still the record of the previous tab, so that the page doesn't flicker. If the new record can't be
+ * loaded, `data` becomes undefined.
  */
 export function useTabRecords<Tab, Data>(
   tabs: readonly Tab[],

@@ -69,7 +69,7 @@ export function useQrPoster({ canvas: name, fetchCode, background, size: measure
   })
 
   const open = useSubmitOnce(async () => {
-    // The server's refusal of a guest would be taken for a QR code.
+    // A guest has no QR code: the server would answer with an error message, which `parseQrBase64` would take for a picture.
     if (!session.token()) return toLoginPage()
     try {
       const picture = parseQrBase64(await fetchCode())

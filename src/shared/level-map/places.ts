@@ -1,6 +1,6 @@
 /* A map consists of segments with up to seven levels, one above the other. Lengths are in "vw". */
 
-/** The lower left corner of each level in a segment. `height` is that of a segment in which this level is the last. */
+/** The position of each level, from the lower left corner of its segment. `height`: the height of a segment that ends with this level. */
 export const PLACES = [
   { left: 40, bottom: 14, height: 84 },
   { left: 25, bottom: 63, height: 133 },

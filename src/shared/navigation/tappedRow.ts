@@ -1,7 +1,7 @@
 import { readStoredRecord } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
 
-/* Passes a row of a list to the page with its details, which can show it while its own request is pending, or if that fails. */
+/* Passes the tapped row of a list to the page with its details. That page can show the row until the details are loaded. */
 
 /** Call this in the list, before you open the details. */
 export const storeTappedRow = (key: string, row: object) => storeForParent(key, JSON.stringify(row))

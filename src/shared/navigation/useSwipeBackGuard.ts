@@ -5,7 +5,7 @@ import { usePage } from '@/phone/pages'
 interface GuardOptions {
   /** In the browser build, the browser's back button calls the handler, too. */
   enableH5HistoryGuard?: boolean
-  /** The handler isn't called again before this time has passed since its last call, and since it has finished. */
+  /** Further swipes are ignored while the handler runs, and for this time after it has finished. */
   debounceMs?: number
   /** In pixels. */
   minSwipeDistanceX?: number

@@ -36,9 +36,10 @@ async function openPayUrl(url: string) {
 }
 
 /**
- * Takes the money in the way that the server's answer to an order names. Resolves with `atCashier: false` if the order is paid, and
- * with `atCashier: true` if the parent was sent to the browser to pay: then only the server knows whether they have. Rejects if
- * the payment has failed, or if the parent has cancelled it.
+ * Takes the money for an order, in WeChat or in the browser: `orderResult`, the server's answer to the order, says which.
+ * - Resolves with `atCashier: false` if the order is paid.
+ * - Resolves with `atCashier: true` if the parent was sent to the browser: only the server knows whether they have paid there.
+ * - Rejects if the payment has failed, or if the parent has cancelled it.
  */
 export async function invokeYeePayPayment(orderResult: unknown, { needsOrderId = false } = {}) {
   const payload = parseYeePayOrderPayload(orderResult)

@@ -4,7 +4,7 @@ import { modal } from '@/phone/screen'
 import type { UserProfile } from '@/store/account'
 import { useUserStore } from '@/store/user'
 
-/* Ask a parent to set a pay password or to prove their real name, and lead them to the page for it. */
+/* Dialogs that ask the parent to set a pay password or to verify their real name, and then open the page for it. */
 
 export const PAY_PASSWORD_PAGE_PATH = '/pkg-extra/settings/pay-password'
 export const REALNAME_PAGE_PATH = '/pkg-extra/settings/realname-authentication'
@@ -31,9 +31,9 @@ export const usePayPasswordPrompt = () => usePromptTo(PAY_PASSWORD_PAGE_PATH)
 /** Returns the props of `<RealnameAuthDialog v-bind="prompt" />`. `prompt.show = true` opens it. */
 export const useRealnamePrompt = () => usePromptTo(REALNAME_PAGE_PATH)
 
-/** Asks in a plain dialog, as the text of `PayPasswordSetupDialog` is about withdrawals. */
+/** Asks the parent to set a pay password, in a plain dialog: the text of `PayPasswordSetupDialog` is about withdrawals. */
 export async function promptSetPayPassword(page: Page<object>) {
-  // The login has just expired: without the profile, it is unknown whether there is a pay password.
+  // Without a profile, for example after an expired login, it is unknown whether the parent has a pay password.
   if (!useUserStore().userInfo.id) return
   const answer = await modal({ title: '提示', content: '您还未设置支付密码，请先前往设置' })
   if (answer === 'confirm') await page.open(PAY_PASSWORD_PAGE_PATH)

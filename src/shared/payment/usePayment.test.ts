@@ -20,7 +20,7 @@ const COMBINED: YeePayOrderRequest = { ...COURSE, payment: PaymentMethod.Combine
 const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
 const CANCELLED = { errMsg: 'requestPayment:fail cancel' }
 
-/** The simulated server's answers by idempotency key. To the same key, it repeats its answer, also a refusal. */
+/** The simulated server's answers by idempotency key. A request with a known key gets the same answer again, even if it was a refusal. */
 let answers: Map<string, { code: number; msg?: string; data?: { orderId: number; sent: unknown } }>
 let statuses: Record<number, PayOrderStatus>
 const orders = () => [...answers.values()].flatMap(({ data }) => data ?? [])

@@ -35,8 +35,8 @@ interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
  *   toast has told them;
  * - undefined if the payment has failed, and the parent has read why, or if they have cancelled it or left the page.
  *
- * `price` is what the parent sees, for a request that does not contain it. An order keeps its price, so a new price needs a new
- * order. `tappedAt` is when the parent began to confirm, if that takes several taps.
+ * Pass the price that the parent sees as `price` if the `request` does not contain it: if the price changes, a new order is placed, as
+ * the earlier one keeps its price. If the parent confirms with several taps, pass the time of the first one as `tappedAt`.
  *
  * `pay.resolveEarlier` and `pay.assertNoSuccessSince` are described in `errands/earlierPurchases.ts`.
  */
@@ -45,8 +45,8 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
   const payment = useErrand(createYeePayOrder, NAME, { onEarlierSuccess, isUnchanged })
 
   /**
-   * The latest order that is paid in WeChat or in the browser. As long as it can be paid, the same request is sent with the same
-   * idempotency key, and the server returns the same order.
+   * The latest order that was to be paid in WeChat or in the browser. If the parent confirms the same purchase again while that order can
+   * still be paid, the request is sent with the same idempotency key: the server returns the same order, and does not create a second one.
    */
   let latest = { request: '', key: '', isPlaced: false }
 
@@ -64,7 +64,7 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
     }
   }
 
-  /** Takes the money for an order, if the server's answer to it does not say that it is paid. */
+  /** Takes the money for an order, unless the server's `answer` says that the order is already paid. */
   async function collect(answer: unknown, request: YeePayOrderRequest, key?: string) {
     const payload = parseYeePayOrderPayload(answer)
     const orderId = extractYeePayOrderId(payload)
@@ -109,7 +109,7 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
     await payment.resolveEarlier(tappedAt)
     await payment.waitForMessages(tappedAt)
     const answer = await placeOrder(request, price)
-    // With the new order, the server has closed an unpaid earlier one for the same purchase. But that may have been paid just before.
+    // The server has now closed any unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
     await payment.resolveEarlier(tappedAt)
     // If the parent has left, the order stays unpaid, and expires.
     if (page.alive && getCachedUserId() === parentId) return collect(answer, request, latest.key)

@@ -8,12 +8,12 @@ import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 
 interface PosterSize {
-  /** In design units. */
+  /** The width and the height are in design units. */
   width: number
   height: number
   /** CSS pixels per design unit. By default, 750 design units are as wide as the window. */
   scale?: number
-  /** Design units per `px` of the pen. By default, `px` is a CSS pixel, so the layout depends on the width of the window. */
+  /** The result of `pen.px(1)`. By default, that is the true size of a CSS pixel in design units, which depends on the window's width. */
   unitsPerPx?: number
 }
 
@@ -21,7 +21,7 @@ interface PosterOptions {
   canvas?: string
   /** Replace the default texts. */
   texts?: Partial<typeof TEXTS>
-  /** If a picture can't be loaded, `open` fails. For an invitation, which is useless without its QR code. */
+  /** Makes `open` fail if a picture can't be loaded. An invitation needs this: it is useless without its QR code. */
   needsPictures?: boolean
   /** If the poster is closed while it is being drawn, the drawing is cancelled without an error message. */
   cancelsOnClose?: boolean

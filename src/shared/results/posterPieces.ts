@@ -9,7 +9,10 @@ export const POSTER_WIDTH = 607
 const QR_CODE_SIZE = 176
 const NAME_SIZE = 26
 
-/** Some distances on these posters are in pixels. A pixel is two design units on every screen: otherwise, lines could overlap. */
+/**
+ * Returns the size of a result's poster. On this poster, `pen.px` converts a pixel to two design units on every screen: if the distances
+ * depended on the screen, lines of text could overlap.
+ */
 export const posterSize = (height: number) => ({ width: POSTER_WIDTH, height, unitsPerPx: 2 })
 
 /** Draws the sky, and a card of this height a little below the middle, moved down by `offset`. */

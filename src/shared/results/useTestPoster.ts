@@ -24,7 +24,10 @@ interface TestReport extends TestFigures {
 /** The centres of the four figures, as parts of the poster's width. */
 const FIGURE_CENTRES = [0.19, 0.42, 0.63, 0.83]
 
-/** On a tablet and in a browser, the caption is as small as on a poster that fills only a part of the window's width. */
+/**
+ * Returns the size of the caption, as a part of its normal size. On a tablet and in a browser, the caption is smaller: it is as large as on
+ * a poster that is at most 530 or 420 CSS pixels wide.
+ */
 function captionScale() {
   const device = getDeviceType()
   const windowWidth = getWindowWidthPx()

@@ -12,7 +12,7 @@ function tryRead<T>(read: () => T, readFallback: () => T) {
   }
 }
 
-/** Reads everything with the function that older phones have, too. */
+/** Returns what `windowInfo`, `deviceInfo` and `appInfo` return, but reads it with `systemInfo`, which older phones have, too. */
 function legacySystemInfoFallback() {
   const info: Partial<ReturnType<typeof systemInfo>> = systemInfo()
   const windowWidth = info.windowWidth ?? DEFAULT_WINDOW.width

@@ -3,7 +3,7 @@ import { getSystemInfoCompat, getWindowWidthPx } from './system'
 /** In pixels. */
 const NAV_BAR_HEIGHT = 44
 
-/** Returns heights for page headers, in design units. They don't change with the window. */
+/** Returns heights for page headers, in design units. They are not updated when the size of the window changes. */
 export function useSystemInfo() {
   const { statusBarHeight, safeAreaInsets, windowHeight } = getSystemInfoCompat()
   const toRpx = (px: number) => (px * 750) / getWindowWidthPx()

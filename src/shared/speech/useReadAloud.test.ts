@@ -130,7 +130,7 @@ test('sends the signature, the text, the recording and its end, and shows the ra
 
 const strict = { fallback: false, score: (overall: number) => overall }
 
-/** What happens, the scores that the page gets, and the toasts. 'made up' is a score from 60 to 80. */
+/** Columns: the case, the options, the actions, the scores that the page gets, the toasts. 'made up' is a score from 60 to 80. */
 test.each<[string, Partial<ReadAloudOptions<string>>, (app: ReadAloudPage) => unknown, (number | string)[], string[]]>([
   ['a double tap starts one attempt', {}, async (app) => (void app.tap(), await app.read(), app.answer(95)), [95], []],
   ['the recording reaches its time limit', {}, async (app) => (await app.tap(), await pass(10300), app.answer(95)), [95], []],

@@ -18,7 +18,10 @@ export interface ReadAloudOptions<Item> extends ReadinessOptions<Item> {
   text: (item: Item) => string
   /** Called before the recording starts, which waits for the returned promise. All sounds must stop here. */
   onRecord?: () => void | Promise<void>
-  /** Receives the service's score, or a made-up one without `result`. After a made-up score, the service's score may still follow. */
+  /**
+   * Receives the score. If the service does not answer in time, that is a made-up score, and `result` is undefined. The service's own score
+   * may still follow, in a second call.
+   */
   onScore: (score: number, item: Item, result?: EvalResult) => void
   /** Converts the service's `overall` to the score that is shown. By default, that is `liftEvalScore`. */
   score?: (overall: number) => number
@@ -66,7 +69,7 @@ export function useReadAloud<Item>(options: ReadAloudOptions<Item>) {
   return reading
 }
 
-/** Does the same with a given connection, and continues while the page is hidden. */
+/** Like `useReadAloud`, but uses the given connection to the speech service, and goes on recording while the page is hidden. */
 export function useReadAloudWith<Item>(service: SpeechService, options: ReadAloudOptions<Item>) {
   const { item, score: scoreOf = liftEvalScore, fallback = true, enabled = () => true } = options
   const { granted, checkMicPermission, prepare } = useReadiness(service, options)
@@ -117,7 +120,7 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
     const { life } = attempt
     const recording = (attempt.recording = record(EVAL_RECORDER_SETTINGS))
     life.atEnd(recording.discard)
-    // The phone may ask for the permission in a dialog of its own. Until the user answers, the recorder neither starts nor fails.
+    // Needs a time limit: while the phone shows its own dialog for the microphone permission, the recorder neither starts nor fails.
     const startTimeout = life.after(RECORDER_START_TIMEOUT, () => fail(RECORDING_FAILED))
     void recording.started.then(() => {
       if (!life.alive) return
@@ -156,7 +159,7 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
 
   async function send(attempt: Attempt<Item>, path: string) {
     reading.latestRecordingPath = path
-    // Needed if the recorder has stopped by itself, at its own time limit.
+    // `stopRecording` has already done this, unless the recorder has stopped by itself, at its own time limit.
     awaitScore(attempt)
     sentAttempts.push(attempt)
     try {
@@ -202,7 +205,7 @@ export function useReadAloudWith<Item>(service: SpeechService, options: ReadAlou
   })
 
   function handleEvaluationResult(result: EvalResult, refText?: string) {
-    // A late result may belong to an earlier attempt. Without a text, it is taken for that of the latest one.
+    // A late result may belong to an earlier attempt, which is found by its text. If none is found, assume the latest attempt.
     const attempt = sentAttempts.filter(({ text }) => text === refText).at(-1) ?? sentAttempts.at(-1)
     if (!attempt || attempt.isOutdated || !enabled() || attempt.item !== item()) return
     const overall = Number(result.overall) || 0

@@ -20,7 +20,7 @@ export interface ReadinessOptions<Item> {
 export function useReadiness<Item>(service: SpeechService, options: ReadinessOptions<Item>) {
   const { asksForMicrophone = false, waitsForService = false, startMessage = (defaultMessage) => defaultMessage } = options
 
-  /** Whether the app had the microphone permission when that was last checked. */
+  /** The result of the latest check of the microphone permission. Until the first check, true unless `asksForMicrophone` is set. */
   const granted = shallowRef(!asksForMicrophone)
 
   async function checkMicPermission() {

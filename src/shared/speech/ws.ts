@@ -29,7 +29,7 @@ export class WebSocketClient extends SocketClient {
     return this.sendUnqueued(textOf(data))
   }
 
-  /** Does the same with a binary frame. */
+  /** Sends a binary frame only if the socket is open, and does not queue it. Resolves with whether it was sent. */
   async sendBinary(bytes: ArrayBuffer) {
     if (!this.isConnected) console.warn('WebSocket is not connected, cannot send binary data')
     return this.sendUnqueued(bytes)

@@ -44,7 +44,7 @@ function storeBook(book: Book | ListedBook) {
   storedBookVersion.value++
 }
 
-/** Stores the server's book. Sets its accent, too, but only for another book than before: the child may have changed it. */
+/** Stores the server's book. If it is another book than before, switches to its accent; otherwise keeps the accent that the child chose. */
 function takeServerBook(book: Book) {
   const { bookId } = readCurrentBook()
   if (book.bookId !== (getStored(ACCENT_BOOK_KEY) ?? bookId)) pronunciationMode.value = accentOf(book)
@@ -67,7 +67,10 @@ async function sendUnsentChoice() {
   if (getStored(UNSENT_CHOICE_KEY) === bookId) removeStored(UNSENT_CHOICE_KEY)
 }
 
-/** Sends the book that was chosen on this phone, if the server lacks it. Then stores the server's book, or else the default book. */
+/**
+ * Sends the book that was chosen on this phone, if the server lacks it. Then stores the server's book on the phone. If neither of them has
+ * a book, stores the default book.
+ */
 async function syncBook() {
   const isUnchanged = watchForChanges()
   await sendUnsentChoice()

@@ -23,8 +23,8 @@ export const clearedWordsWorkId = (unit?: TestedUnit) =>
 type ClearedWords = Id[] | { wordIds: Id[] }
 
 /**
- * Returns the ids of studied words that the server may still list as mistakes. Call this before you request the list: the server may
- * remove the words meanwhile, and still have them in its answer.
+ * Returns the ids of studied words that the server may still list as mistakes. Call this before you request the list, not after: a word
+ * that the server removes while it answers may still be in its list, but would no longer be among these ids.
  */
 export function findClearedWordIds(unit?: TestedUnit, parentId?: number) {
   const workId = clearedWordsWorkId(unit)

@@ -14,8 +14,8 @@ export interface SoundsOptions {
   /** Several clips can play at the same time. By default, a new clip stops the previous one. */
   canOverlap?: boolean
   /**
-   * What happens to clips while another page or app covers the page. With 'pause', they go on when the page shows again. With 'play', they
-   * play on. If the page has never been visible, they start when it becomes visible.
+   * What happens to clips while another page or app covers the page. By default, they stop. With 'pause', they go on when the page shows
+   * again. With 'play', they play on, but before the page has shown for the first time, they wait for that.
    */
   whenHidden?: 'stop' | 'pause' | 'play'
 }
@@ -28,8 +28,9 @@ export interface ClipOptions {
   maxWait?: number
   loop?: boolean
   rate?: number
-  /** To play only a part of the file: its start and end in seconds. */
+  /** Where to start in the file, in seconds. */
   from?: number
+  /** Where to stop in the file, in seconds. */
   until?: number
   /** Called with the position in the file, several times a second. */
   onTime?: (seconds: number) => void
@@ -98,7 +99,7 @@ export function useSounds({ canOverlap = false, whenHidden = 'stop' }: SoundsOpt
           activeClips.delete(clip)
           player.destroy()
           updatePlaying()
-          // When a page closes, it is hidden first, which stops the clips. A moment later, `page.alive` is false, and nothing is resolved.
+          // Check `page.alive` a moment later: a page that closes is hidden first, which stops its clips, and is still alive then.
           queueMicrotask(() => page.alive && resolve(how))
         },
       }

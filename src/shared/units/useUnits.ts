@@ -39,8 +39,8 @@ export function useBookUnits(onReset?: () => void) {
   }
 
   /**
-   * Keeps only the first page of units. Called at once, and not when the server has answered: by then, the child may have selected units
-   * again.
+   * Clears the selection and keeps only the first page of units. Call this as soon as the page shows: if it waited for the server's answer,
+   * it could clear units that the child has selected meanwhile.
    */
   function startOver() {
     if (units.items.length > PAGE_SIZE) units.resume({ items: units.items.slice(0, PAGE_SIZE), nextPage: 2 })

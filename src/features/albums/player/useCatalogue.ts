@@ -80,7 +80,7 @@ export function useCatalogue(albumId: number, pendingShareVideoId: number) {
     return normalizeSelectVideosResponse(answer)
   }
 
-  /** Returns whether the page contained videos. */
+  /** Loads the next page of videos and adds them to the catalogue. Returns whether there were any. */
   async function addNextPage() {
     const videos = await fetchPage(pageNum + 1)
     setVideos(mergeVideoList(catalogue.videos, videos))

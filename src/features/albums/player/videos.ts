@@ -61,7 +61,10 @@ export const normalizeVideoAlbumVideos = ({ videoList, videos, lastVideoId }: Vi
 export const mergeVideoList = (loaded: VideoAlbumVideo[], page: VideoAlbumVideo[]) =>
   [...loaded, ...page].filter((video, index, all) => all.findIndex(({ id }) => id === video.id) === index)
 
-/** Returns the id of the video after the last viewed one, or of the last viewed one if it is the end. If none was viewed, of the first. */
+/**
+ * Returns the id of the video to continue with: the one after the last viewed video, or that video again if no other follows. If none was
+ * viewed, returns the id of the first video, or 0 if there are no videos.
+ */
 export function findNextVideoId(videos: VideoAlbumVideo[]) {
   const last = videos.findIndex(({ isLastView }) => isLastView)
   return (videos[last + 1] ?? videos[last])?.id ?? 0

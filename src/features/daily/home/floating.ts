@@ -38,7 +38,7 @@ export const homeButton = ({ windowWidth: width, windowHeight: height }: Screen)
 const FLOAT_BTN_SIZE = 60
 /** In design units. */
 const FLOAT_BTN_WIDTH = 119
-/** The buttons' initial positions are measured from a line in the textbook card. This is its distance from the top, in design units. */
+/** Design units from the page's top to a line in the textbook card. The buttons' initial positions are measured from that line. */
 const CARD_LINE = 295
 
 /** Returns the initial positions of the two buttons on the second home page, at the right edge of the screen, and their bounds. */

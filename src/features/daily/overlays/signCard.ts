@@ -20,8 +20,8 @@ export function signCard(payload: unknown) {
   const status = unwrapSignPayload(payload)
   const signedToday = parseApiBool(status.signedToday)
   const effectiveDay = count(status.effectiveDay)
-  // If `signedYesterday` is missing, guess it: the card's only signed day was yesterday if the parent has not signed in today, but on
-  // earlier cards.
+  // If `signedYesterday` is missing, guess it: the only signed day on the card was yesterday, if it isn't today and there were sign-ins
+  // before this card.
   const signedYesterday =
     status.signedYesterday == null
       ? !signedToday && effectiveDay === 1 && count(status.cumulative) > effectiveDay

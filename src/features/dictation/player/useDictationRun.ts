@@ -105,7 +105,8 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     playback.stop()
     const finished = {
       bookId: word.value.bookId,
-      // On paper, there are no answers, and the result page lists the words in this order. So the child can compare them with the paper.
+      // The result page of a dictation on paper lists the words in the order of `wordIds`. Send the order in which they were played, so
+      // that the child can compare the list with the paper.
       wordIds: online ? wordIds : entries.value.map(({ word: { wordId } }) => wordId),
       type: config.playOrder,
       useTime: Math.floor((performance.now() - entryTime) / 1000),

@@ -99,8 +99,8 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   }
 
   /**
-   * Called by the speaker button. Plays the English recording again. If the word is just being played, this replaces that play. If a
-   * dictation on paper has stopped because the word could not be played, it goes on with this word.
+   * Plays the word in English when the child taps the speaker button. If the word is already playing, it starts anew, and this counts as
+   * one play, not two. If a dictation on paper has stopped because the word could not be played, the dictation goes on with this word.
    */
   async function speak() {
     if (playback.isSilent && !playback.isPlaying) return start()

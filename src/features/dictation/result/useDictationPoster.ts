@@ -15,7 +15,11 @@ import {
 } from '@/shared/results/posterPieces'
 import { COIN_NOTE, coinsOf, orderText } from './figures'
 
-/** `height` and `card` are in design units, `avatarShift` is in pixels. `headline` and `panel` are parts of the poster's height. */
+/**
+ * The layouts of the poster without coins (`PLAIN`) and with coins (`REWARDED`). `height` is the height of the poster, and `card` that of
+ * the card on it, in design units. `avatarShift` moves the avatar down, in pixels. `headline` and `panel` are the places of the headline
+ * and of the box with the figures: 0.5 is the middle of the poster.
+ */
 const PLAIN = { height: 920, card: 360, avatarShift: 155, headline: 0.5, panel: 0.54 }
 const REWARDED = { height: 1020, card: 460, avatarShift: 140, headline: 0.43, panel: 0.6 }
 const COIN_SIZE = 36

@@ -42,7 +42,8 @@ export function useCommissions() {
       pageSize: PAGE_SIZE,
       accountStatus: CREDITED_STATUS,
     })
-    // If the figures failed to load, take them from this answer. The month's income is right only for the whole month and all students.
+    // If `fetchSummary` failed, take the figures from this answer. `queryCommissionTotal` is the income for the chosen days and student, so
+    // it is this month's income only if the whole month and all students are chosen.
     const month = getCurrentMonthTimeRange()
     figures.total ??= amount(answer?.commissionTotal)
     if (!filter.studentName && times.beginTime === month.beginTime && times.endTime === month.endTime)

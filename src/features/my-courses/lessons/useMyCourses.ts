@@ -47,7 +47,7 @@ export function useMyCourses() {
   const tabs = { finished: useLessons('finished'), upcoming: useLessons('upcoming') }
   const lessons = computed(() => tabs[activeTab.value])
   const listLoading = computed(() => Object.values(tabs).some(({ state }) => state === 'loading'))
-  /** Shows "loading" already before the list's own request, in place of an empty list or an old failure. */
+  /** Whether to show "loading". The lists are requested only after the students: the time before their requests counts, too. */
   const isWaiting = computed(() => listLoading.value || (studentLoading.value && ['new', 'failed'].includes(lessons.value.state)))
 
   function setStudent(next?: FormalStudent) {

@@ -10,8 +10,8 @@ export const splitWithPunctuation = (line?: string | null) =>
   (line?.match(TOKEN) ?? []).map((text, index) => ({ text, gap: index > 0 && !PUNCTUATION.test(text) }))
 
 /**
- * Returns the sentence that starts about `ms` milliseconds after the beginning of the recording. If there are several, returns the first
- * one of the last paragraph that has one.
+ * Returns the sentence that starts about `ms` milliseconds after the beginning of the recording. If several sentences start around that
+ * time, those of the last paragraph win, and among these the first.
  */
 export const sentenceStartingAt = (paragraphs: AiReadingArticle['paragraphs'], ms: number) =>
   paragraphs

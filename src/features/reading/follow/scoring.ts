@@ -51,7 +51,7 @@ export function updatePronunciationScores(words: ScoredWord[], details: EvalResu
   return scored
 }
 
-/** `words` are the words of the sentence, with their scores from the previous reading. */
+/** Converts the speech service's result. `words` are the words of the sentence, with their scores from the previous reading. */
 export function resultOf({ overall = 0, integrity, accuracy, fluency, details }: EvalResult, words: ScoredWord[]): SentenceResult {
   return {
     score: overall,

@@ -50,7 +50,8 @@ export function useTranslation() {
     try {
       const article = await fetchArticle(id)
       if (thisLoad !== latestLoad || step.value === 'finished') return
-      // If the translations were saved during this request, the article may still lack them.
+      // Translations that are stored on the phone replace those in the article. If they were sent to the server during this request, only
+      // `unsentBefore` still has them, and the article may lack them.
       const rows = progress.unsent() ?? unsentBefore ?? []
       const isFirstLoad = !sentences.value.length
       sentences.value = sentencesOf(article).map((loaded) => {
@@ -62,7 +63,7 @@ export function useTranslation() {
         index.value = unfinished
         step.value = 'answering'
       } else if (isFirstLoad && rows.length) {
-        // The child has finished on an earlier visit, but the server had not received it yet.
+        // The child has translated all sentences on an earlier visit, but the server hadn't received them when this page opened.
         return finish()
       }
       if (earlyText.value) [text.value, earlyText.value] = [text.value + earlyText.value, '']

@@ -44,7 +44,7 @@ export function useProfileEdit() {
     return !findHitSensitiveWord(sensitiveWords, name)
   }
 
-  /** Loads the saved profile. Rejects after a toast if there is no answer: the request itself shows none. */
+  /** Loads the saved profile. If that fails, shows a toast and rejects: the request itself shows no toast. */
   async function reloadProfile() {
     try {
       return await user.fetchUserInfo()

@@ -1,12 +1,12 @@
 export const digitsOnlyBankCard = (card: string) => card.replace(/\D/g, '')
 
-/** At most 19 digits, in groups of four. */
+/** Formats a card number in groups of four digits: "6217 0000". Cuts it off after 19 digits. */
 export const formatBankCardDisplay = (card: string) =>
   digitsOnlyBankCard(card)
     .slice(0, 19)
     .replace(/\d{4}(?=\d)/g, '$& ')
 
-/** 16 to 19 digits that pass the Luhn check. */
+/** Whether the number has 16 to 19 digits and passes the Luhn check. */
 export function isValidBankCardNo(card: string) {
   const digits = [...digitsOnlyBankCard(card)].reverse().map(Number)
   const sum = digits.map((digit, index) => (index % 2 ? digit * 2 : digit)).reduce((all, one) => all + (one > 9 ? one - 9 : one), 0)

@@ -12,7 +12,7 @@ interface Licence {
   maxLength: number
 }
 
-/** In the order in which the parent can choose them. */
+/** The types of documents, in the order in which the parent sees them. */
 export const LICENCE_OPTIONS: Record<LicenceType, Licence> = {
   ID_CARD: {
     label: '身份证',
@@ -53,12 +53,12 @@ function isValidCalendarDate(date: string, minYear = 1900, maxYear = new Date().
 
 export function isValidIdCardBirthDate(date: string, today = new Date()) {
   const [year, month, day] = partsOf(date)
-  // If today is 29 February, and that year had none, this is 1 March.
+  // On 29 February, this is 1 March: the year 18 years ago was no leap year.
   const latestBirthDate = new Date(today.getFullYear() - ADULT_AGE, today.getMonth(), today.getDate())
   return isValidCalendarDate(date, ID_CARD_MIN_BIRTH_YEAR, today.getFullYear()) && new Date(year, month - 1, day) <= latestBirthDate
 }
 
-/** Doesn't check the region and the check digit: the reviewer does. */
+/** Checks the format and the date of birth. The region and the check digit are left to the person who reviews the application. */
 const validateChineseIdCard = (number: string) =>
   ID_CARD_PATTERN.test(normalise(number)) && isValidIdCardBirthDate(normalise(number).slice(6, 14))
 
@@ -82,7 +82,10 @@ export function getLicenceNoErrorMessage(type: string, number?: string) {
     : '请输入正确的18位身份证号码（1950年至今且已满18周岁）'
 }
 
-/** Removes characters that the number of such a document can't have. */
+/**
+ * Returns the typed number in capitals and without spaces, cut off at the maximum length. From the number of an identity card, removes all
+ * but digits and X.
+ */
 export function cleanLicenceNo(type: LicenceType, typed: string) {
   const number = normaliseWithoutSpaces(typed)
   const cleaned = type === 'ID_CARD' ? number.replace(/[^\dX]/g, '') : number

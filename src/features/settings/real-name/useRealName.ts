@@ -81,7 +81,10 @@ export function useRealName() {
     pageLoading.value = false
   }
 
-  /** Called when the page shows again. Doesn't read the draft, as the form is at least as new. */
+  /**
+   * Called when the page shows again. If the parent comes from the bank page, puts the selected bank into the form. The other fields are
+   * still in the form, so the stored draft isn't needed.
+   */
   function resumeForm() {
     void region.ensureSysRegion()
     Object.assign(form, tryConsumeSelectedBank())

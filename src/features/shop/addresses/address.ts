@@ -2,7 +2,7 @@ import { fetchAddressList, type PostalAddress } from '@/api/parent'
 import { getStored, store } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
 
-/** An address as the list passes it to other pages. In the list, `isDefault` is a boolean; the server sends 0 or 1. */
+/** An address on the address list, which passes it to other pages. The list turns the server's `isDefault`, 0 or 1, into a boolean. */
 export type AddressRow = Omit<PostalAddress, 'isDefault'> & { isDefault: boolean | 0 | 1 }
 
 /** Returns all addresses of the parent, assuming that there are at most 100. */

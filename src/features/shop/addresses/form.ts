@@ -3,7 +3,7 @@ import { isValidPhone } from '@/shared/forms/phone'
 import { findRegionInfo } from '@/shared/regions/regions'
 import type { AddressRow } from './address'
 
-/** Province, city and district. Unknown ones are missing at the end of `names`. */
+/** Province, city and district, in this order. If a code is missing or unknown, `names` ends before it. */
 export interface Region {
   codes: string[]
   names: string[]

@@ -22,8 +22,8 @@ export function useInviterLanding(welcome: () => void) {
   let welcomedInviterId = 0
 
   /**
-   * Calls `welcome` once for each inviter. If parents open their own link, their own id stays in the storage for good: ignores it unless
-   * this page was opened by that link.
+   * Calls `welcome` once for each inviter. Parents who open their own invitation link are welcomed, too. The phone then keeps their own id
+   * as the inviter's: it is ignored when this page is opened without a link.
    */
   function welcomeInvited() {
     const storedInviterId = getInviterIdFromStorage()

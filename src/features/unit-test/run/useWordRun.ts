@@ -3,7 +3,7 @@ import type { UnitTestAnswer, UnitTestWord } from '@/api/unitTest'
 import { toast } from '@/phone/screen'
 import type { Verdict } from './answers'
 
-/* The code that all three tests share. */
+/* The code that the pronunciation test, the dictation test and the listening test share. */
 
 export interface TestProps {
   /** Undefined until the words have loaded. */

@@ -30,7 +30,7 @@ export function objectionToCard({ realName, accountNo, bankName, branchBankCode 
   return amount.typed ? objectionToAmount(amount) : '请输入提现余额'
 }
 
-/** For a WeChat or Alipay account. */
+/** Checks a withdrawal to a WeChat or Alipay account. */
 export function objectionToAccount({ realName, accountNo, qrcodeImg }: Payee, amount: TypedAmount) {
   if (!realName || !accountNo || !amount.typed) return '请完整填写信息'
   return objectionToAmount(amount) ?? (qrcodeImg ? undefined : '请上传收款码')
