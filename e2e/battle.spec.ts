@@ -108,7 +108,7 @@ test('a battle whose result could not be submitted is submitted again, and its r
   await expect(result.getByRole('list', { name: '对战记录' }).getByRole('listitem')).toHaveCount(1)
 })
 
-test('a classmate signs in and joins by a link that was sent late; only the child who leaves the battle pays for it', async ({
+test('a classmate joins by a link, even if the owner took long to send it; only the child who leaves the battle pays for it', async ({
   app,
   classmate,
 }) => {

@@ -38,7 +38,10 @@ async function signInMember(app: App, { isWechatBound = true, yuan = 500 } = {})
   return { id, balance }
 }
 
-/** Signs in a member and opens the pay panel of a course for 108 yuan an hour, at least four hours. Returns a function for the balance. */
+/**
+ * Signs in a member and opens the pay panel of a course. An hour costs 108 yuan, and at least four must be bought. Returns a function that
+ * asks the server for the balance.
+ */
 async function openPayPanel(app: App, account: Parameters<typeof signInMember>[1] = {}) {
   const { balance } = await signInMember(app, account)
   await app.open(`${PRODUCT}?id=2`)
@@ -324,7 +327,7 @@ test('a price above the balance is paid from balance and WeChat, and if WeChat f
   await button(page, '减少课时').click()
   await expect(chosen).toHaveText('钱包余额支付（余额：500）')
 
-  // The other variant has a minimum of eight hours, which stay after switching back.
+  // For the variant "一对多", at least eight hours must be bought. After switching back to "一对一", there are still eight.
   await page.getByRole('radio', { name: /一对多/ }).click()
   await page.getByRole('radio', { name: /一对一/ }).click()
   await button(page, '立即支付 ￥864.00').click()

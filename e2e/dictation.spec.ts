@@ -6,7 +6,7 @@ import { loseReplies } from './network'
 import { DICTATION as ROUTE, LEVEL, wordsOfLevel, write, writeAll } from './study'
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
-/** With these, no dialog announces a new medal. */
+/** For an account to which all medals have been announced, so that no dialog about a new medal covers the page. */
 const NO_MEDALS = { announced: 10, claimed: [] }
 
 /** Stores the words of a level, or the first `count` of them, as the level map does. Returns them. */

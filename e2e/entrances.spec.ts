@@ -73,7 +73,7 @@ const GUEST_TEXTS: Record<string, string> = {
   入门须知: '选择课程进行学习',
   设置: '用户协议',
 }
-/** For these, the me tab itself opens the login page, without a page to return to. */
+/** Rows of the me tab that send a guest to the login page without a page to return to. */
 const LOGIN_WITHOUT_REDIRECT = ['个人资料', '我的课程', '机构课程']
 
 // The first home page is left out: all its tiles are on the second one, too.

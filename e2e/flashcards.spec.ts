@@ -9,7 +9,7 @@ const STUDY = 'pkg-extra/word-flashcards/study'
 /** A category of 21 words: one more than a page of the server's answer contains. */
 const TRAFFIC = 28
 
-/** Opens the card with this index, with the first 20 words stored as by the page of the category. */
+/** Stores the first 20 words of a category, as its page does, and opens the flashcard with this index. */
 async function openStudy(app: App, index: number, settings: Partial<FlashcardSettings> = {}) {
   const reply = await app.browser.request.get('/oku-api/parent/dictionaryWord/getDictionaryWordByCategoryId', {
     params: { id: TRAFFIC, pageNum: 1, pageSize: 20 },

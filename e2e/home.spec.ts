@@ -15,7 +15,7 @@ const day = (ago = 0) => new Date(Date.now() - ago * 86_400_000).toLocaleDateStr
 const studied = { seconds: 7500, newWords: 7, sentences: 3, reviews: 128, readings: 0, done: [] }
 
 const dialog = (app: App, name: string) => app.layer.getByRole('dialog', { name })
-/** The button with one of today's numbers and its label. */
+/** Returns the button that shows one of today's numbers, such as "新记单词". */
 const figure = (app: App, label: string) => app.page(HOME).getByRole('button', { name: label })
 
 async function chooseRegion(app: App) {

@@ -22,7 +22,7 @@ async function pick(page: Page, opener: Locator, column: number, steps: number) 
 const stepYear = (page: Page, steps: number) => pick(page, page.getByRole('button', { name: '按月查询' }), 0, steps)
 const stepBook = (page: Page, steps: number) => pick(page, page.getByRole('button', { name: '三年级上册' }), 0, steps)
 
-/** Changes the requests for this month, which may have only just begun, to the last four weeks. So they always have data. */
+/** Makes the requests for the current month ask for the last four weeks: at the beginning of a month, there may be no data yet. */
 async function lengthenPresentMonth(page: Page) {
   const day = (ago: number) => new Date(Date.now() - ago * 86_400_000).toLocaleDateString('sv')
   await page.route(SITUATION, (route) => {

@@ -104,7 +104,7 @@ test('a finished level opens a dialog with ways to practise it, which closes wit
   await expect(dialog).toHaveCount(0)
 })
 
-test('after a book was removed, the first edition is shown; without books, the shelf’s tab disappears', async ({ app }) => {
+test('when an edition loses its last book, the first edition is shown; when the shelf is empty, its tab disappears', async ({ app }) => {
   await app.signIn({ shelf: [4101, 4105, 4106] })
   const books = await app.open(TEXTBOOKS)
   const edition = (name: string) => books.getByRole('button', { name, exact: true })

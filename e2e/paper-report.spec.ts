@@ -5,7 +5,7 @@ import { expect, test, type App } from './app'
 const REPORT = 'pkg-intensive-training/paper-report'
 const REQUEST = '**/newHomeworkStudent/*'
 
-/** Opens the report of the first paper of a finished mathematics lesson, beginning at "我的课程". */
+/** Goes from the page "我的课程" to the report of the first paper of a finished mathematics lesson. */
 async function openReport(app: App) {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')

@@ -8,7 +8,7 @@ const RED = 'rgb(249, 65, 58)'
 
 const button = (within: Locator | Page, name: string) => within.getByRole('button', { name, exact: true })
 
-/** Opens the papers of a finished lesson, beginning at "我的课程". All of them are done. */
+/** Opens the papers of a finished lesson from the page "我的课程". The demo child has answered all of them. */
 async function openPapersOf(app: App, className: string) {
   await app.signIn({ demo: true })
   const courses = await app.open('pkg-extra/my-course/index')

@@ -4,7 +4,7 @@ test('a parent enters their region once; if saving fails, the choice is kept', a
   await app.signIn({ profile: { viewStatus: 1 } })
   await app.open()
   const { browser, layer } = app
-  // Both dialogs are due. The daily sign-in opens first.
+  // Closes the dialog of the daily sign-in, which opens before the one for the region.
   await layer.getByRole('button', { name: '关闭' }).click()
 
   const dialog = layer.getByRole('dialog', { name: '请选择所在省市区' })

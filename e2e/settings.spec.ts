@@ -98,7 +98,9 @@ test('a forgotten password is reset from the login page', async ({ app }) => {
 })
 
 for (const hasOldPhone of [true, false]) {
-  test(`the phone number is changed ${hasOldPhone ? 'with' : 'without'} access to the old one, and then not again`, async ({ app }) => {
+  test(`the phone number can be changed ${hasOldPhone ? 'with' : 'without'} access to the old one, but not twice in a row`, async ({
+    app,
+  }) => {
     const { id } = await app.signIn()
     if (!hasOldPhone) await loseNextReply(app.browser, 'updateParentInfo')
     const phone = app.phone.replace(/^139/, '158')

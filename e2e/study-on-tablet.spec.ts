@@ -4,8 +4,8 @@ import { DICTATION, LessonOnScreen } from './study'
 import { demoVisitor, prepareVisit } from './visit'
 
 /*
- * Lengths are relative to the screen's width, so a tablet has the least room in height. These elements must still be visible without
- * scrolling.
+ * Lengths are relative to the screen's width, so a tablet has the least room in height. Each test is named after what must still be visible
+ * there without scrolling.
  */
 test.use({ viewport: { width: 768, height: 1024 } })
 

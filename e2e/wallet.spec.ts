@@ -7,7 +7,10 @@ import { CARD_NUMBER, fillRealName, pickPhoto, press, setPayPassword, waitForRev
 const WALLET = 'pkg-extra/wallet/index'
 const GIFT = 'pkg-extra/wallet/point-gift'
 const RECEIVE = 'pkg-extra/wallet/point-receive'
-/** May use all features of the wallet, and is used only in this file. */
+/**
+ * The phone number of a parent who may use all features of the wallet. Only one test may sign in with it: a second sign-in would end the
+ * session of the first.
+ */
 const ALLOWED_PHONE = '13800000009'
 const PAY_PASSWORD = '135790'
 
@@ -94,7 +97,7 @@ test('a parent tops up the wallet and requests a refund', async ({ app: { browse
   await expect(sheet.getByLabel('请输入充值金额')).toHaveValue('50')
 })
 
-test('other parents can’t top up, and see only the first page of their balance log', async ({ app }) => {
+test('a parent without access to all features can’t top up, and sees only the first page of the balance log', async ({ app }) => {
   await app.signIn({ moneyLog: rewards(25, 100) })
   const wallet = await app.open(WALLET)
   await expect(wallet.getByText('没有更多了')).toBeVisible()

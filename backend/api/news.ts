@@ -15,7 +15,7 @@ declare module '../state' {
 
 addSharedFields<NewsViews>(() => ({ newsViews: {} }))
 
-/** The showcases: groups of articles. Without a `parentId`, `selectNews` returns the groups, else the articles of that group. */
+/** The showcases: groups of articles. `selectNews` returns the articles of the group `parentId`, or all groups if it is 0. */
 export const news = new EndpointGroup('/parent/news')
 
 news.guest.post<NewsQuery>('/selectNews', ({ body, context }) => {

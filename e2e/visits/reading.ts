@@ -1,8 +1,9 @@
 import type { AiReadingArticle } from '../../src/api/aiReading'
 import type { Visits } from '../visit'
 
-/** An article that the demo child has translated. They have not translated the article `id`. */
+/** An article that the demo child has translated. */
 const TRANSLATED = 41020011
+/** An article that the demo child has not translated. */
 const id = 41010011
 
 export const visits: Visits = {

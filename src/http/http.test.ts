@@ -24,7 +24,7 @@ beforeAll(async () => {
 beforeEach(async () => {
   vi.stubGlobal('fetch', fetched)
   vi.useFakeTimers()
-  // After an expired login in an earlier test, further ones are ignored for a while.
+  // After an expired login, the app ignores further ones for a while. So each test begins a minute later than the previous one.
   vi.advanceTimersByTime((elapsed += 60_000))
   session.token = () => ''
   session.userInfo = () => ({ id: 7 })

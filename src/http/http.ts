@@ -35,9 +35,9 @@ export const IN_BACKGROUND = {
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
-/** No retry if the last try has failed later than this: the parent has waited long enough, and must get a message. */
+/** No retry if a try fails later than this after the first one was sent: the parent has waited long enough, and must get a message. */
 const RETRY_WINDOW = 10_000
-/** No retry after this time: the phone was asleep. */
+/** The delay before a retry may last much longer than planned, if the phone is asleep meanwhile. After this time, the retry is dropped. */
 const MAX_RETRY_AGE = 60_000
 /** After a sign-in in another window, this window has the new token after this time at the latest. */
 const SIGN_IN_SYNC_DELAY = 500
@@ -106,8 +106,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  // After HTTP 500 and above, the outcome is unknown, as without an answer. If `unansweredText` is set, it then decides whether there is
-  // a toast, and not `hideErrorToast`: an empty text shows none.
+  // After HTTP 500 and above, the outcome is unknown, as without an answer. Then `unansweredText`, if it is set, replaces `hideErrorToast`:
+  // there is a toast unless the text is empty.
   const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
   if ((ownText ?? !hideErrorToast) && !isOtherParent())
     toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || ownText || '请求错误')

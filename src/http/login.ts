@@ -17,7 +17,8 @@ import { hasUserInfo, session } from './session'
  *    address of the login page holds the page to return to, and whose page that is. When somebody else signs in, the pages
  *    are closed and the data that was set aside is deleted.
  *
- * Steps 2 to 4 also follow when somebody signs in, perhaps in another window, while another parent is still signed in.
+ * A parent may also sign in while another one is still signed in, for example in another window. The first parent's data and pages are
+ * then treated as if their login had expired.
  */
 
 export const LOGIN_PAGE = '/pages/login/index'

@@ -18,7 +18,7 @@ import { emptyPage } from './testing'
 
 const stack = () => pageStack().map(({ fullPath }) => fullPath)
 
-/** Records what the page is told, from the moment the screen has drawn it. */
+/** Acts as if the component of the page were mounted. Returns a list to which the events of the page are added. */
 function listen(page: Page | undefined) {
   const heard: string[] = []
   page!.onShow(() => heard.push('show'))
@@ -37,7 +37,7 @@ beforeEach(async () => {
   await relaunch('/tabs/home')
 })
 
-test('covered pages live on hidden; replaced ones and those gone back over unload', async () => {
+test('a covered page is hidden; a page that is replaced or closed by going back is unloaded', async () => {
   const list = await openPage('/word/list?id=1')
   const heard = listen(list)
   const card = await openPage('/word/card')

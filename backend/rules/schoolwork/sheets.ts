@@ -7,8 +7,11 @@ import type { Exercise } from './exercises'
 /* Converts questions and answers to the records that the app expects. */
 
 /**
- * The numbers by which the app knows each layout, in the order of the groups on a paper. An English paper has other numbers for the
- * groups, and the app reads the `answerType` of its questions in place of their `typeId`.
+ * The numbers that stand for each layout, in the order in which a paper shows them.
+ *
+ * - `typeId`: the layout of a question, and of a group of questions.
+ * - `englishTypeId`: the `typeId` of a group on an English paper.
+ * - `answerType`: the layout of a question on an English paper, where the app ignores its `typeId`.
  */
 const LAYOUT_CODES: Record<Layout, { typeId: number; englishTypeId: number; answerType: number }> = {
   choice: { typeId: 1, englishTypeId: 1, answerType: 1 },

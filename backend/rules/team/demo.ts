@@ -87,7 +87,7 @@ export function addClassmateInvitations() {
   }
 }
 
-/** Adds ten friends who have paid, for rewards of 18.80 yuan, two expired invitations, and one that is still open. */
+/** Adds ten friends who have paid, which has earned the parent 18.80 yuan in all. Adds two expired invitations and an open one, too. */
 export function demoTeam(parent: Parent) {
   addFriends(parent, FAMILIES)
   addInvitation(parent, newFriend('小宇爸爸', 1), daysAgo(15))

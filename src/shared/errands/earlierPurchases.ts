@@ -84,8 +84,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
-        // A retry replaces the failed first try without a message. But if the key has expired, the first try may have succeeded: then
-        // the parent must be told.
+        // A retry replaces the failed first try without a message. An expired key also counts as a refusal, but then the first try may have
+        // succeeded: a message must say that it was not confirmed.
         if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
         if (!isFromCurrentParent(sent) || !isPending(sent)) return
         notifyRefusal(sent)

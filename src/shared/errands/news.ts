@@ -41,8 +41,8 @@ let keyInForm: string | undefined
 
 async function showMessage(entry: ErrandEntry) {
   const { text, isSuccess } = entry.message!
-  // The parent may be confirming a new purchase, perhaps in another window. If they began before this message, `assertNoSuccessSince`
-  // stops the new purchase.
+  // Store the time of this message for `assertNoSuccessSince`: if the parent began to confirm a new purchase before it, perhaps in another
+  // window, the new purchase is stopped.
   updateEntry(entry, { closedAt: Date.now() })
   toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
   shownAtByKey.set(entry.key, Date.now())

@@ -63,7 +63,10 @@ export function notifySuccessOnce(entry: ErrandEntry, isInForm?: boolean) {
 const waitingPages = new Map<string, Page>()
 const isShownByPage = ({ key }: ErrandEntry) => waitingPages.get(key)?.hidden === false
 
-/** Resolves when the parent looks at the page, or at once if it is closed. Stays pending if the page closes while it is hidden. */
+/**
+ * Resolves when the parent looks at the page. Resolves at once if the page is visible or already closed. Never resolves if a hidden page is
+ * closed later.
+ */
 export const whenVisible = (page: Page) =>
   new Promise<void>((resolve) => void (page.alive && page.hidden ? page.onShow(resolve) : resolve()))
 

@@ -13,8 +13,8 @@ vi.mock('@/api/errand')
 
 /*
  * Random sequences of steps, called stories: on a bad network, the children of two parents work on a level, and the parents sometimes
- * buy something. In the end, the server must have executed or refused each errand once, for the right parent, and have the latest
- * progress.
+ * buy something. In the end, the server must have executed or refused each errand (a purchase or finished work) once, for the right
+ * parent, and have the latest progress.
  */
 
 const DEEDS = ['works', 'finishes', 'pays', 'comes back', 'signs in as 1', 'signs in as 2', 'signs out'] as const
@@ -35,7 +35,7 @@ async function pause() {
 /** A server that acts once for each idempotency key, and repeats its first answer or refusal. */
 function newServer() {
   const faults: string[] = []
-  /** By idempotency key. */
+  /** By idempotency key, whether the server has executed or refused the request. */
   const outcomes = new Map<string, 'done' | 'refused'>()
   /** By parent, the progress that the server has. */
   const states: Record<number, unknown> = {}

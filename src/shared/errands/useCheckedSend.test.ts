@@ -29,7 +29,7 @@ function openForm() {
       '保存失败',
     ),
   }))
-  /** Returns the answer or, after a failure, the last toast. */
+  /** Adds a name while the server has these faults. Returns the answer or, after a failure, the last toast. */
   async function adding(name: string, faults: Partial<typeof server> = {}) {
     Object.assign(server, { losesRequest: false, losesReply: false, isAway: false }, faults)
     const outcome = add(name).catch(() => vi.mocked(toast).mock.lastCall?.[0])

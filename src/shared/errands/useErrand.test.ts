@@ -91,7 +91,7 @@ test('after a lost reply the request is retried without a message; after a refus
   server.requestCount = 0
   expect(await outcomeOf(gift.send({ points: 100, payPassword: '' }))).toBe('failed')
   expect(server.requestCount).toBe(1)
-  // The first gift has its outcome. So the same request is a new gift, and no retry.
+  // The outcome of the first gift is known, so the same request is now a new gift, not a retry.
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
@@ -140,7 +140,7 @@ test('the entry of a gift is removed when the login has expired, unless an earli
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(pendingErrands()).toEqual([])
 
-  // After a lost reply, the first try may have arrived.
+  // The reply to the first try is lost, and only the retry meets the expired login: the gift may have been made.
   vi.mocked(request)
     .mockRejectedValueOnce({})
     .mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
@@ -257,7 +257,7 @@ test('messages are shown one after the other, and wait for a parent who has sign
   await outcomeOf(level.send({ level: 1 }))
   page.end()
   vi.mocked(toast).mockClear()
-  // While the outcomes are unknown, there is no message.
+  // The server has executed both requests, but all replies were lost. Now the app finds out, and has two messages to show.
   sendPending()
   await resolveErrands()
   expect(toast).toHaveBeenCalledOnce()

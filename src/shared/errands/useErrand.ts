@@ -87,8 +87,8 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
         removeEntry(entry)
         earlier.setLatest(undefined)
       }
-      // Here, too, the login had expired, but the entry stays: an earlier try of the purchase may have arrived, and any other errand is
-      // sent again after the next sign-in.
+      // In other cases of an expired login the outcome is unknown, and the entry stays. It may be a purchase of which an earlier try has
+      // arrived, or another errand, which is sent again after the next sign-in.
       else if (!isRefusal(failure) && !isOutcomeUnknown(failure)) throw new Error('the outcome is unknown')
       throw failure
     }

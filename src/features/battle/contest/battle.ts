@@ -217,8 +217,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   }
 
   /**
-   * Leaves the room and enters it again with a new connection. Before the battle, a long absence is normal: the learner may be inviting
-   * a classmate in another app.
+   * Called when the learner returns to the waiting room after a long absence, for example to invite a classmate in another app. Leaves the
+   * room and enters it again with a new connection.
    */
   function reenterRoom() {
     send(leaveCode, { deduct: 0 })

@@ -31,7 +31,7 @@ export function useSeason() {
 
   const season = shallowReactive({
     pkData: {} as Partial<PkHomepageData>,
-    /** The final figures of the previous season. Set while their popup is open, and empty until they have loaded. */
+    /** The final figures of the previous season. Undefined while their popup is closed, and an empty record while they are loading. */
     settleRankData: undefined as Partial<PkSettlement> | undefined,
     getPkData,
   })

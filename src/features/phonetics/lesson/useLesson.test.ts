@@ -62,7 +62,10 @@ test.each([
   [[95, 40], 0],
 ])('a group with the scores %j opens at index %i', (scores, index) => expect(openLesson(...scores).lesson.index).toBe(index))
 
-/** Each case begins in step 2 of the first symbol. Columns: its earlier score, what happens, the step a second later, the toasts. */
+/**
+ * Each case begins in step 2 of the first symbol. Columns: the case, the earlier score of the symbol, what the child does, the step a
+ * second later, the toasts.
+ */
 test.each<[string, number | null, (opened: ReturnType<typeof openLesson>) => unknown, number, string[]]>([
   ['a good reading', null, (opened) => (opened.read(90), opened.lesson.leaveReading()), 3, []],
   ['another app after a good reading', null, (opened) => (opened.read(90), opened.page.events.emit('hide')), 3, []],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { TrialWord } from '@/api/experience'
 import { afterAnswer, askedWord, startQuiz } from './quiz'
 
-/** The word "x" has no right meaning. */
+/** Returns a group with a word for each letter. The word "x" has no right meaning, so the quiz can't ask for it. */
 const group = (names: string) =>
   [...names].map((wordName) => ({ wordName, paraphraseVoList: [{ paraphrase: '', flag: Number(wordName !== 'x') }] }) as TrialWord)
 

@@ -11,7 +11,7 @@ vi.mock('@/phone/screen')
 
 const settle = () => vi.advanceTimersByTimeAsync(1000)
 
-/** Three pages, each with a unit that can be tested (11, 21, 31), a locked one and one without words. */
+/** The server has three pages of units. On each are a unit that can be tested (11, 21, 31), a locked one and one without words. */
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()

@@ -8,14 +8,14 @@ import { useWordReading } from './useWordReading'
 
 vi.mock('@/shared/speech/useReadAloud')
 
-// The child reads a word aloud and opens another step; then the scores arrive.
+// The child reads a word aloud in step 1. When the scores arrive, the step `opened` is on the screen.
 test.each([
   { opened: 1, scores: [90], then: 2 },
   { opened: 1, scores: [89, 40], then: 1 },
   { opened: 1, scores: [89, 40, 0], then: 2 },
   { opened: 3, scores: [90], then: 3 },
   { opened: 3, scores: [89, 40, 0], then: 3 },
-] as const)('scores of $scores in step $opened lead to step $then', async ({ opened, scores, then }) => {
+] as const)('in step $opened, the scores $scores lead to step $then', async ({ opened, scores, then }) => {
   vi.useFakeTimers()
   vi.mocked(useReadAloud).mockReturnValue({ cancelRecording() {} } as ReturnType<typeof useReadAloud>)
   const { lesson } = onShownPage(() => {
