@@ -96,7 +96,7 @@ test.describe('for an empty account', () => {
   for (const route of routes) {
     test(`${route} opens without faults`, async ({ app, page }) => {
       await app.signIn()
-      // If a page needs parameters, the server refuses its requests here, which the app logs.
+      // Pages that need parameters are opened without them here. The server refuses their requests, so errors in the console are allowed.
       await expectNoFaults(page, watchFaults(page, !visits[route]), `${route}.empty`, async () => {
         await app.open(route)
         // A page without content may open another page instead.

@@ -7,7 +7,7 @@ import { readRouteTable } from './route-table.ts'
 /** Matches texts that may be the path of a page, as in '/pk/game?pkModal=quick'. */
 const PAGE_PATH = /(?<=['"`]\/?)[\w-]+(\/[\w-]+)+(?=['"`?$])/g
 
-/** Returns the paths that the file of a page contains, and the files of its feature that it imports. */
+/** Returns all page paths in the code of a page. That is the page's file, and the files of its feature that it imports. */
 function pagePathsIn(pageFile: string) {
   const files = new Set([pageFile])
   // Files that are added here are visited by the same loop.

@@ -1,4 +1,4 @@
-/* Types and enums for withdrawals. The local back-end imports them, too, so the requests are in `points.ts`. */
+/* Types and enums for withdrawals, which the local back-end imports, too. The requests are in `points.ts`. */
 
 export enum WithdrawType {
   Wechat = 1,

@@ -108,7 +108,7 @@ export class PageLife<Q extends object = Query> extends Lifetime {
       forget()
       action()
     }
-    // If the page is already hidden, `onLeave` would come too late. This happens when an `action` calls `atLatest`.
+    // If the page is already hidden, `onLeave` won't be called any more: run the action at once.
     if (this.alive && this.hidden) run()
   }
 

@@ -39,7 +39,7 @@ export async function previewPictures(urls: string[], current = urls[0]) {
   await ask<null>(PicturePreview, { urls, current }, null)
 }
 
-/** Saves a picture to the photo album. Resolves with false if the user refuses. */
+/** Saves a picture to the photo album. Resolves with false if the user refuses or saving fails. */
 export async function saveToAlbum(path: string, name = 'picture.png') {
   const choice = await actOut({ title: '保存到相册', picture: path, outcomes: ['保存', '拒绝访问相册', '保存失败'] })
   if (choice !== 0) return false

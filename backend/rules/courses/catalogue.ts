@@ -28,7 +28,7 @@ const toListedCourse = (course: Course): ListedCourseGoods => ({
   })),
 })
 
-/** The courses as browser tests have changed them, each for its own parent, by the parent's id. */
+/** Browser tests can change the courses that one parent sees. This map contains them, by the id of the parent. */
 const changedCourses = new Map<number, Course[]>()
 const coursesFor = (parent?: Parent) => (parent && changedCourses.get(parent.id)) ?? courses
 

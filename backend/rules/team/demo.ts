@@ -71,7 +71,7 @@ const FRIENDS_PER_MONTH = [9, 8, 6, 5, 5, 4, 3, 3, 2, 2, 1, 1]
 /** Invitations are added for this month and the two before it, if the server has not been used for so long. */
 const MAX_MONTHS = 3
 
-/** Adds the simulated invitations by classmates that are due and missing. */
+/** Simulates that classmates invite friends: adds the invitations that they should have made since the last call. */
 export function addClassmateInvitations() {
   if (!state.classmateIds.length) return
   const people = getClassmates()

@@ -38,7 +38,7 @@ import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
 export interface PurchaseForm<Body> {
   /** Called after the parent was told. `isInForm`: the form still shows this purchase, and must be closed or emptied. */
   onEarlierSuccess: (isInForm: boolean, sent: Body) => unknown
-  /** Whether everything that the parent sees in the form is still the same as in `sent`, which has no pay password. */
+  /** Compares the form on the screen with the purchase that was sent. `sent` lacks the pay password, which is never stored. */
   isUnchanged: (sent: Body) => boolean
 }
 
@@ -123,7 +123,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
-      // If there is a `body`, the form now shows that new purchase, and not `sent`.
+      // `body` is the new purchase. If it is given, the form shows it, and no longer `sent`.
       reportSuccess(sent, !body && isStillInForm(sent))
       if (wasPending) stopAndShowSuccess(sent)
     }

@@ -206,7 +206,7 @@ export function removeOldEntries() {
 
 const ownerFields = (parentId?: number) => ({ parentId, signInId: parentId ? undefined : currentSignInId() })
 
-/** Assigns the entries that were written before the parent's profile had loaded to that parent. */
+/** After a sign-in, entries are written without a `parentId` until the parent's profile has loaded. This function adds it later. */
 export function claimEntries() {
   const parentId = getCachedUserId()
   const isTheirs = (entry: Entry) => !entry.parentId && entry.signInId && entry.signInId === currentSignInId()

@@ -41,8 +41,7 @@ let keyInForm: string | undefined
 
 async function showMessage(entry: ErrandEntry) {
   const { text, isSuccess } = entry.message!
-  // Store the time of this message for `assertNoSuccessSince`: if the parent began to confirm a new purchase before it, perhaps in another
-  // window, the new purchase is stopped.
+  // Store when the parent was told. `assertNoSuccessSince` compares this with the time of their first tap on a new purchase.
   updateEntry(entry, { closedAt: Date.now() })
   toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
   shownAtByKey.set(entry.key, Date.now())
@@ -79,12 +78,12 @@ export function notifySuccess(entry: ErrandEntry, isInForm = false) {
   void useUserStore().refreshUserInfo()
 }
 
-/** Records that the server has refused an errand, and tells the parent. */
+/** Records that an errand has failed, and tells the parent: the server has refused it, or has not answered before its key expired. */
 export function notifyRefusal(entry: ErrandEntry) {
-  // If the key has expired, the errand may have succeeded: the text says "not confirmed", not "failed". Finished work counts as failed
-  // all the same, as the child can hand it in again.
+  // Without an answer, a purchase may have succeeded: the message says that it was not confirmed. Work counts as failed, as the child can
+  // hand it in again.
   const text = entry.name + (isKeyExpired(entry) && !isWork(entry) ? '没有得到确认' : '没有成功')
-  // No message for an order that was never paid: the parent knows.
+  // Orders to be paid outside the app (with an `orderId`) fail only if the parent has not paid. They know that: no message.
   recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined)
   void showUnreadMessages()
 }

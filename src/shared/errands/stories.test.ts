@@ -67,7 +67,7 @@ async function play(story: Step[]) {
   const { faults, states, executed, answer } = newServer()
   /** By number of the errand, the parent who has sent it. */
   const senders: Record<string, number> = {}
-  /** By parent, the latest progress of a level that the child has not finished since. */
+  /** By parent, the latest progress of the level. Missing if the child has finished the level. */
   const latest: Record<number, unknown> = {}
   let parent = 0
   let count = 0

@@ -55,7 +55,7 @@ export function useHandIn<Body extends object, Answer>(
   { resultOf, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
-  /** `open`: the child is still working. `sending`: the work is being sent, and there is no card yet. `accepted`: the server has it. */
+  /** `open`: the child is still working. `sending`: the work is being sent, `HandInCard` isn't shown yet. `accepted`: the server has it. */
   const step = shallowRef<'open' | 'sending' | 'accepted' | HandInNote>('open')
   const ownerId = useWorkOwner()
   let workEntry = resumes ? pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath) : undefined

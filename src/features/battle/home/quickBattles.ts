@@ -11,5 +11,5 @@ export function refusalOfQuickBattle(coins: number | undefined, { useCount }: Al
   if (typeof useCount === 'number' && useCount <= 0) return '明日再来哦~'
 }
 
-/** Returns the note of the quick battle's button: "(3/10)" after 3 of 10 free battles. */
+/** Returns the note on the button for quick battles. If 7 of 10 free battles are left today, that is "(3/10)". */
 export const usedQuickBattlesText = ({ freeCount, useCount = 0 }: Allowance) => (freeCount ? `(${freeCount - useCount}/${freeCount})` : '')

@@ -3,7 +3,7 @@ import { amountOf, roundToCents } from '@/shared/payment/money'
 
 /*
  * The wallet can pay if its balance covers the total. If it covers only a part, wallet and WeChat can pay together. WeChat alone can
- * always pay. The functions below ignore the unit price that they are given.
+ * always pay. Only the total matters: parameters for the unit price are ignored.
  */
 
 export const canUseWalletPay = (balance: unknown, total: unknown) => amountOf(total) > 0 && amountOf(balance) >= amountOf(total)

@@ -6,7 +6,7 @@ import { decodeHtmlEntities } from './tex/entities'
  * would become 12/3.
  */
 
-/** Returns HTML that shows the text exactly as it was typed. Keeps the tags of an editor. */
+/** Returns HTML that shows typed text with its line breaks and special characters. If the text is HTML already, its tags stay. */
 export function typedTextToHtml(text: string) {
   const html = escapeStrayBrackets(text.replace(/&(?!#?\w+;)/g, '&amp;'))
   return /<[a-z]/i.test(html) ? html : html.trim().replaceAll('\n', '<br>')

@@ -30,7 +30,7 @@ function chartsOf({ knowledgeHomeworkVOList: points, correctNumRate, accuracyAna
   }
 }
 
-/** Loads the report of the page's answer sheet, and computes its charts and the study plan. Fails if the report lacks a list. */
+/** Loads the report of the page's answer sheet, and computes its charts and the study plan. */
 export function usePaperReport() {
   const page = usePage<{ homeworkStudentId: string }>()
 

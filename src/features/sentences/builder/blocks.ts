@@ -1,17 +1,17 @@
 import { shuffle } from '@/shared/study/shuffle'
 
-/** A word with the punctuation after it. If a sentence begins with punctuation, its first entry has no word. */
+/** A word with the punctuation after it. If a sentence begins with punctuation, its first block contains only that, and no word. */
 export interface WordBlock {
   text: string
   punct: string
-  /** Its index among the entries of the sentence. */
+  /** Its index in `oldlist`. */
   originalIndex: number
 }
 
 export interface CutSentence {
-  /** The entries in the sentence's order; those with a word are its answer slots. */
+  /** All blocks in the order of the sentence. Each block with a word is a slot that the child must fill. */
   oldlist: WordBlock[]
-  /** The words to choose from: the entries with a word, shuffled. */
+  /** The words to choose from: the blocks with a word, shuffled. */
   newlist: WordBlock[]
 }
 

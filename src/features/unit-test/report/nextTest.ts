@@ -4,7 +4,7 @@ import { isPassed, isTaken, TEST_TYPES } from '../testTypes'
 /** The result of a test, with the status of all three tests of its unit. `testType` is 0 if it is unknown. */
 export type Report = Omit<UnitTestResult, 'testType'> & UnitTestStatus & { testType: number }
 
-/** Adds the status to the result. If the result lacks its `testType`, it counts as the first test that the child has taken. */
+/** Adds the status to the result. If the result lacks its `testType`, that of the first taken test in `TEST_TYPES` is used. */
 export function reportOf(record: Omit<UnitTestResult, 'testType'> & { testType?: number | string | null }, status: UnitTestStatus): Report {
   const { soundIsPass, dictationIsPass, chineseIsPass } = status
   const testType = Number(record.testType) || (TEST_TYPES.find(({ field }) => isTaken(status[field]))?.type ?? 0)

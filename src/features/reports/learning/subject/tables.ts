@@ -32,7 +32,7 @@ export function otherQuestions(situation: LearnSituationReport) {
 
 const countsRow = (name: string, { totalC, rightC, accuracy }: SourceCounts) => cells(name, totalC || 0, rightC || 0, accuracy || '0%')
 
-/** Returns the table of the period's questions, first by knowledge point, then by their source, such as homework. */
+/** Returns the table of the period's questions. It has one row for each knowledge point, and below them one for each source, such as homework. */
 export function buildModuleTable(situation: LearnSituationReport, isArtTag: boolean): ReportTable {
   const other = otherQuestions(situation)
   const { num, correct, mistake, mistakeClean, accuracy } = situation.questionNumberMap
