@@ -76,15 +76,15 @@ export function sendProgress(workId: string) {
 /* Errands. */
 
 /**
- * By idempotency key, the answer to each errand that is being sent, or that the server has accepted or refused. An errand without an
- * answer is deleted from this map, and can be sent again.
+ * By idempotency key, a promise of the server's answer to each errand. If the server neither accepts nor refuses the errand, the promise is
+ * removed, so that the errand can be sent again.
  */
 const outcomes = new Map<string, Promise<unknown>>()
 const keysBeingSent = new Set<string>()
 export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
 
 /**
- * Called when `earlier` work with the same work id has failed. Returns if the newer work may be sent, and throws if it must wait:
+ * Called when `earlier` work with the same work id has failed. Throws if the newer work must still wait:
  *
  * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
  *   look at another app, the newer work waits.
@@ -97,7 +97,7 @@ function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
 }
 
 /** Sends an errand. Finished work is sent after earlier requests with the same work id. */
-async function sendInOrder(entry: ErrandEntry, send: () => Promise<unknown>) {
+async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unknown>) {
   const { key, workId } = entry
   if (workId !== undefined) {
     // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
@@ -138,8 +138,8 @@ export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => s
   const knownOutcome = outcomes.get(key)
   if (knownOutcome) return knownOutcome
   keysBeingSent.add(key)
-  // Without a lock for an order: the parent may take minutes to pay in WeChat, and other windows would have to wait.
-  const sending = orderId === undefined ? sendInOrder(entry, send) : sendAsOwner(entry, send)
+  // Orders take no lock: the parent may need minutes to pay in WeChat, and other windows would have to wait.
+  const sending = orderId === undefined ? sendAfterEarlierWork(entry, send) : sendAsOwner(entry, send)
   const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)
   outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key))

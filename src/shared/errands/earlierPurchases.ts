@@ -48,8 +48,8 @@ export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>
 /**
  * Returns the checks that a page runs before a new purchase: `resolveEarlier`, `waitForMessages` and `assertNoSuccessSince`.
  *
- * While the page is visible, it also finds out every minute what became of earlier requests to the same url, and tells the parent.
- * `useErrand` calls it for errands that are no purchases, too, for this second purpose only.
+ * While the page is visible, this function also checks every minute what became of earlier requests to the same url, and tells the parent.
+ * For errands other than purchases, `useErrand` needs only this check.
  */
 export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: PurchaseForm<Body>) {
   const page = usePage()
@@ -84,8 +84,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
-        // A retry replaces the failed first try without a message. An expired key also counts as a refusal, but then the first try may have
-        // succeeded: a message must say that it was not confirmed.
+        // If the parent retries a refused purchase, no message is needed. If its key has expired, the purchase may have succeeded, and a
+        // message must say that it was not confirmed.
         if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
         if (!isFromCurrentParent(sent) || !isPending(sent)) return
         notifyRefusal(sent)
@@ -103,9 +103,9 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
    * Waits for the outcome of all earlier purchases, and tells the parent. `body` is the purchase that the parent is confirming, and
    * `tappedAt` the time of their first tap.
    *
-   * - Returns undefined if `body` can be sent.
+   * - Returns undefined if a new purchase may be sent.
    * - Returns an earlier purchase and the server's answer if `body` is a retry of it, from the same page, and it has succeeded.
-   * - Throws if nothing must be sent now: an outcome is unknown, the parent has left, or they were told of an earlier purchase since
+   * - Throws if no purchase may be sent now: an outcome is unknown, the parent has left, or they were told of an earlier purchase since
    *   `tappedAt`.
    */
   async function resolveEarlier(tappedAt: number, body?: Body) {
@@ -123,7 +123,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
-      // `body` is the new purchase. If it is given, the form shows it, and no longer `sent`.
+      // If `body` is given, the form already shows this new purchase instead of the earlier one.
       reportSuccess(sent, !body && isStillInForm(sent))
       if (wasPending) stopAndShowSuccess(sent)
     }

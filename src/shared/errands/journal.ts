@@ -14,12 +14,15 @@ import { currentSignInId } from '@/store/token'
  *   written when the server has returned the order's id, before the parent can pay;
  * - an entry for the progress of each piece of unfinished work that the server may lack.
  *
- * An errand is pending until its outcome is known. Then its entry is closed: it stays only until the parent has read the message
- * about the outcome, or for other windows.
+ * An errand is pending until its outcome is known. Then its entry is closed, and removed once the parent has read the message about the
+ * outcome. Only the entry of a successful purchase stays longer, as other windows may not know of the success yet.
  */
 
 interface BaseEntry {
-  /** The idempotency key of an errand. Progress gets a new key with each change: the key shows whether it was replaced. */
+  /**
+   * The idempotency key of an errand. Progress gets a new key with each change, so that a save can tell whether the progress was replaced
+   * while it was being sent.
+   */
   key: string
   /** The parent who was signed in. Missing for a guest, and until the parent's profile has loaded. */
   parentId?: number
@@ -72,8 +75,8 @@ export interface ErrandEntry extends BaseEntry {
   /**
    * The time when the outcome was recorded, or when the message about it was last shown. Missing while the errand is pending.
    *
-   * If this is a successful purchase, a new purchase that the parent began to confirm before this time is stopped: they did not know of
-   * the success yet.
+   * For a successful purchase: if the parent began to confirm a new purchase before this time, the new one is stopped, as they did not
+   * know of the success yet.
    */
   closedAt?: number
   /** The message about the outcome. Missing while the errand is pending, and after the parent has read the message. */
@@ -164,7 +167,7 @@ function readEntries() {
 
 const isClosed = (entry?: Entry) => !!entry && isErrand(entry) && entry.closedAt !== undefined
 
-/** Whether the entry belongs to the given parent. Without a `parentId`, it belongs to the sign-in during which it was written. */
+/** Whether the entry belongs to the given parent or, without a `parentId`, was written since the current sign-in. */
 const belongsTo = (entry: Entry, parentId?: number) => entry.parentId === parentId && (!!parentId || entry.signInId === currentSignInId())
 
 const readPending = (parentId = getCachedUserId()) => readEntries().filter((entry) => belongsTo(entry, parentId) && !isClosed(entry))
@@ -230,8 +233,8 @@ export const findProgressEntry = (workId: string, parentId = getCachedUserId()) 
   readEntry(storageKeyOf({ key: '', ...ownerFields(parentId), workId, writtenAt: 0 })) as ProgressEntry | undefined
 
 /**
- * Returns the progress that the server may lack. Call this before you load the progress from the server, not after: in between, the
- * stored progress may have been sent and removed, although the server's answer does not have it yet.
+ * Returns the progress that the server may lack. Call this before you load the progress from the server. If you call it afterwards, the
+ * stored progress may have been sent and removed in the meantime, and be missing both here and in the server's answer.
  */
 export const unsentProgress = <State>(workId: string, parentId?: number) => findProgressEntry(workId, parentId)?.state as State | undefined
 
@@ -249,7 +252,7 @@ export function removeProgress(workId: string) {
 
 /* Errands. */
 
-/** Returns the fields of an entry that follow from the errand's declaration and its body. */
+/** Returns the fields `request` and `kind` for the entry of an errand. The pay password is left out. */
 export function entryFieldsOf<Body extends object>(errand: Errand<Body, unknown>, body: Body): Pick<ErrandEntry, 'request' | 'kind'> {
   const { kind, payPasswordField } = errand
   const request = errand.requestOf(payPasswordField ? { ...body, [payPasswordField]: undefined } : body)
@@ -264,8 +267,8 @@ export const pendingErrands = (url?: string, parentId?: number) =>
     .filter(({ request }) => !url || request.url === url)
 
 /**
- * Returns the finished work with this id that the server may lack. Until it arrives, the server still has the progress from before
- * the work was finished.
+ * Returns the finished work with this id that the server may lack. If there is any, the progress that the server returns for this id is
+ * out of date.
  */
 export const pendingWork = (workId: string, parentId?: number) =>
   pendingErrands(undefined, parentId).filter((entry) => entry.workId === workId)
@@ -346,7 +349,7 @@ export function markAsRead(entry: ErrandEntry) {
   else removeStored(storageKeyOf(entry))
 }
 
-/** A closed entry without a message belongs to a success: after a refusal, the entry is removed together with its message. */
+/** A closed entry without a message is a success: the entry of a refused errand is removed once its message was read. */
 const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && entry?.message?.isSuccess !== false
 
 /** Whether this window or another one has recorded that a purchase has succeeded. */

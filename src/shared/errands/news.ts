@@ -30,7 +30,7 @@ const MESSAGE_DURATION = 1500
 const MIN_READING_TIME = 800
 
 const shownAtByKey = new Map<string, number>()
-/** Returns when this window has last shown the message about an errand, or undefined if it never has. */
+/** Returns the time at which this window last showed the message about an errand, or undefined if it never did. */
 export const shownAt = ({ key }: ErrandEntry) => shownAtByKey.get(key)
 
 /**
@@ -41,7 +41,7 @@ let keyInForm: string | undefined
 
 async function showMessage(entry: ErrandEntry) {
   const { text, isSuccess } = entry.message!
-  // Store when the parent was told. `assertNoSuccessSince` compares this with the time of their first tap on a new purchase.
+  // Store the time at which the parent is told. `assertNoSuccessSince` compares it with that of their first tap on a new purchase.
   updateEntry(entry, { closedAt: Date.now() })
   toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
   shownAtByKey.set(entry.key, Date.now())
@@ -78,7 +78,10 @@ export function notifySuccess(entry: ErrandEntry, isInForm = false) {
   void useUserStore().refreshUserInfo()
 }
 
-/** Records that an errand has failed, and tells the parent: the server has refused it, or has not answered before its key expired. */
+/**
+ * Records that an errand has failed, and tells the parent. It has failed if the server has refused it, or has not answered before its key
+ * expired.
+ */
 export function notifyRefusal(entry: ErrandEntry) {
   // Without an answer, a purchase may have succeeded: the message says that it was not confirmed. Work counts as failed, as the child can
   // hand it in again.

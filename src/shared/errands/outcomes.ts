@@ -74,8 +74,10 @@ export const whenVisible = (page: Page) =>
  * Waits until the parent looks at the page that has sent a successful errand, and records the success.
  *
  * - Resolves with true if the page must now show the success.
- * - Resolves with false if the page is closed, or if the parent is no longer signed in. They will read a message instead.
- * - Never resolves if the page is closed while it is hidden. Then, too, the parent will read a message.
+ * - Resolves with false if the page was closed before the call, or if the parent is no longer signed in.
+ * - Never resolves if the page is hidden now, and is closed before the parent sees it again.
+ *
+ * Unless it resolves with true, the parent reads a message instead.
  */
 export async function recordSuccessWhenVisible(entry: ErrandEntry, page: Page) {
   // The errand must be pending until the parent looks at the page: if the page is closed before, `resolveErrands` finds the errand and
@@ -108,11 +110,12 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
 
 /**
  * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has
- * succeeded, or any progress has arrived.
+ * succeeded, or any progress that was being sent has reached the server.
  *
- * - With `url`: all errands sent there, also those of open pages, and orders that are paid outside the app.
- * - Without `url`: errands whose page is closed, except orders. An order may stay unpaid for a day, and would be looked up every
- *   minute.
+ * - With `url`: checks the errands sent there, also those of open pages, and orders that are paid outside the app. Leaves out errands that
+ *   an open page is sending, or whose success it is about to show.
+ * - Without `url`: checks only errands whose page is closed, and no orders. Pages call this every minute, and an order may stay unpaid for
+ *   a day.
  */
 export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {
   claimEntries()

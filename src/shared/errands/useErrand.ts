@@ -25,7 +25,7 @@ type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Bo
  * - the login has expired: the parent is signed out and the login page opens, unless the errand hides error toasts;
  * - a purchase was not sent, because the outcome of an earlier one is unknown, or the parent was told of an earlier one just now: see
  *   `resolveEarlier`;
- * - the parent has left the page, or is no longer signed in;
+ * - the parent has left the page (but see below), or is no longer signed in;
  * - the phone's storage is full.
  *
  * After a success on a hidden page, `send` resolves when the parent looks at the page again. If the page is closed before, it
@@ -59,8 +59,8 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     setSendingPage(entry, page)
     if (isPurchase) earlier.setLatest(entry)
     const wasBeingSent = isBeingSent(entry)
-    // Must be called before the lock is released. Otherwise another window might send the stored request first: without the pay
-    // password, the server would refuse it.
+    // `send` holds the lock until this function returns. Sending must begin before that: another window might otherwise send the stored
+    // request, which lacks the pay password and would be refused.
     const outcome = findOutcome(entry, () => errand(body, entry.key, { unansweredText: unansweredTextOf(name) }))
     return { entry, wasBeingSent, outcome }
   }
@@ -87,8 +87,8 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
         removeEntry(entry)
         earlier.setLatest(undefined)
       }
-      // In other cases of an expired login the outcome is unknown, and the entry stays. It may be a purchase of which an earlier try has
-      // arrived, or another errand, which is sent again after the next sign-in.
+      // The login had expired, but the entry stays: an earlier try of the purchase may have reached the server, and any other errand is sent
+      // again after the next sign-in.
       else if (!isRefusal(failure) && !isOutcomeUnknown(failure)) throw new Error('the outcome is unknown')
       throw failure
     }

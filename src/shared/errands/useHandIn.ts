@@ -63,7 +63,10 @@ export function useHandIn<Body extends object, Answer>(
   let refusedEntry: typeof workEntry
   let work = workEntry?.request.data as Body | undefined
   let taskCode: string | undefined
-  /** Asks the server the `question` of `finish`, and returns the work with the answer. Called once, before the work is sent. */
+  /**
+   * Asks the server the `question` that was passed to `finish`, and composes the work again with the answer. Called once, before the work is
+   * first sent.
+   */
   let composeWithAnswer: (() => Promise<Body>) | undefined
   let resultUrl = ''
   /** Whether the last try has failed with an answer such as HTTP 500, and not for want of a connection. */
@@ -71,8 +74,8 @@ export function useHandIn<Body extends object, Answer>(
   const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'accepted')
 
   function addEntry(body: Body) {
-    // After a refusal, the stored progress may be a sum, such as seconds of reading, to which other refused work was added. `state` is
-    // the part that belongs to this work.
+    // When refused work is handed in again, the stored progress may be a sum, such as seconds of reading, of several rounds. `state` tells
+    // `addErrand` which part belongs to this work.
     const { state, isSum } = refusedEntry ?? {}
     const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum }
     return addErrand({ ...entryFieldsOf(errand, body), ...fields })
@@ -167,8 +170,8 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   checkRegularly(() => step.value === 'unsent' && retry())
-  // After a server error, the page does not resume this work when it is opened again: the child could otherwise never do the exercise
-  // again. The work is still sent in the background.
+  // After a server error, the page starts a new exercise when it is next opened. Otherwise, it would only show the unsent work for as long
+  // as the error lasts. The work is still sent in the background.
   page.onUnload(() => isServerError && workEntry && updateEntry(workEntry, { resumesAt: '' }))
 
   return proxyRefs({
