@@ -26,8 +26,9 @@ function withoutProxies(value: unknown): unknown {
 }
 
 /**
- * Whether the container at `path` consists of several parts. A list is a single part, as its entries move when one is removed. The list
- * of parents is an exception: parents are never removed.
+ * Each change is saved as a new value for one part of the state, such as the coins of a parent. Returns whether the fields of the container
+ * at `path` are such parts. Otherwise the whole container is one part: a list, for example, as its entries move when one is removed. The
+ * list of parents is an exception, as parents are never removed.
  */
 function isSplit(path: Path, container: object) {
   if (path[0] === 'parents') return path.length < 3

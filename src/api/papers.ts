@@ -162,7 +162,7 @@ export interface PaperReport {
   max: number
   homeworkKnowledgeStudyReportVO?: BookCoverage | null
   knowledgeHomeworkVOList: KnowledgePointReport[]
-  /** Other knowledge points of the book that the study plan covers. */
+  /** The rest of the study plan: knowledge points of the book that are not on this paper. */
   studentKnowledgeBookVOList: PlanModule[]
   accuracyAnalysisVO: AccuracyComparison
 }

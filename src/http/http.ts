@@ -16,8 +16,8 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
    */
   retryDelays?: readonly number[]
   /**
-   * The toast if there is no answer, or HTTP 500 and above without a message. For HTTP 502 and 503, `ShowMessage` supplies the
-   * text instead. An empty text shows no toast in any of these cases.
+   * The text of the toast if there is no answer, or HTTP 500 and above without a message. HTTP 502 and 503 have their own texts, from
+   * `ShowMessage`. With an empty text, no toast appears in all these cases.
    */
   unansweredText?: string
   /** If the login has expired, signs out and opens the login page even if toasts are hidden. */
@@ -35,7 +35,7 @@ export const IN_BACKGROUND = {
 type Query = Record<string, unknown>
 type Header = Record<string, string>
 
-/** No retry if a try fails later than this after the first one was sent: the parent has waited long enough, and must get a message. */
+/** Requests are not retried for longer than this: the parent has waited long enough, and must get a message. */
 const RETRY_WINDOW = 10_000
 /** The delay before a retry may last much longer than planned, if the phone is asleep meanwhile. After this time, the retry is dropped. */
 const MAX_RETRY_AGE = 60_000

@@ -55,7 +55,7 @@ export const usePkStore = defineStore('pk', () => {
   return { pkWs, matchData, isNavigatingToGame, setPkWebSocket, setMatchData, setNavigatingToGame, clearPkStore, closePkWebSocket }
 })
 
-/* "gameStauts" in the phone's storage becomes empty when a battle ends. The game page reads it whenever it is shown. */
+/* "gameStauts" in the phone's storage tells all windows of the app whether a battle is running. It becomes empty when the battle ends. */
 
 export const isBattleRunning = () => !!getStored('gameStauts')
 export const storeGameStauts = (value: true | 'playing' | '') => store('gameStauts', value)

@@ -6,7 +6,7 @@ import { addStudy, earnCoins, findDone, markDone, today } from '../ledger'
 import { reportTask } from '../tasks'
 import { clearWrongAnswers, noteWrongAnswers, questionsOf, READING, SENTENCES, type Category, type Choices } from './wrongQuestions'
 
-/* Records of finished exercises on an article. Only demo data passes another `day` than today. */
+/* Stores finished exercises on an article. The functions have a parameter `day` for demo data about the past. By default, it is today. */
 
 const SOURCE = 3
 const QUIZZES = { [READING]: { type: 3, name: '阅读练习' }, [SENTENCES]: { type: 6, name: '句型分析' } }

@@ -22,13 +22,13 @@ import { UNPAID } from './orderPayment'
 import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
 
 /*
- * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. To stop a new purchase, these
- * functions throw:
+ * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. The functions below throw to stop a
+ * new purchase if
  *
- * - `findSuccess`, if the outcome of an earlier purchase is unknown, or if it has failed and the parent is told so now;
- * - `resolveEarlier`, if an earlier purchase turns out to have succeeded;
- * - `waitForMessages`, if the parent had still to read a message about an earlier purchase;
- * - `assertNoSuccessSince`, if the parent was told of a success after they began to confirm, for example in another window.
+ * - the outcome of an earlier purchase is unknown (`resolveEarlier`);
+ * - the outcome of an earlier purchase has only now been found out (`resolveEarlier`);
+ * - the parent had still to read a message about an earlier purchase (`waitForMessages`);
+ * - the parent was told of a success after they began to confirm, for example in another window (`assertNoSuccessSince`).
  *
  * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again. An order that is still to be
  * paid in WeChat or in the browser never stops a new purchase.

@@ -112,8 +112,8 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
  * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has
  * succeeded, or any progress that was being sent has reached the server.
  *
- * - With `url`: checks the errands sent there, also those of open pages, and orders that are paid outside the app. Leaves out errands that
- *   an open page is sending, or whose success it is about to show.
+ * - With `url`: checks the errands sent there, and orders that are paid outside the app. Errands of open pages are included, unless the page
+ *   is just sending them or is about to show their success.
  * - Without `url`: checks only errands whose page is closed, and no orders. Pages call this every minute, and an order may stay unpaid for
  *   a day.
  */

@@ -25,8 +25,8 @@ export interface ProgressOptions<State = unknown> {
 
 /**
  * Returns a function that returns the id of the parent whose child works on the page. The id stays the same even if another parent signs
- * in. If nobody is signed in, because the login has expired and the app was started again, it is that of the parent who last used the page:
- * `showAddress` keeps this id in the browser's history.
+ * in. If the login has expired and the app was started again, nobody is signed in. The function then returns the id of the parent who last
+ * used the page, which `showAddress` keeps in the browser's history.
  */
 export function useWorkOwner() {
   let ownerId = getCachedUserId() ?? (addressOwner() as number | undefined)

@@ -74,8 +74,8 @@ export function useHandIn<Body extends object, Answer>(
   const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'accepted')
 
   function addEntry(body: Body) {
-    // When refused work is handed in again, the stored progress may be a sum, such as seconds of reading, of several rounds. `state` tells
-    // `addErrand` which part belongs to this work.
+    // Only if refused work is handed in again: `state` is the progress that belongs to this work, such as its seconds of reading. The
+    // stored progress may contain more, from other rounds.
     const { state, isSum } = refusedEntry ?? {}
     const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum }
     return addErrand({ ...entryFieldsOf(errand, body), ...fields })

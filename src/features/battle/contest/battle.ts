@@ -19,7 +19,10 @@ export interface BattleQuery {
   roomNo?: string
 }
 
-/** If the connection broke while the page was suspended, the browser reports this only a moment after the learner's return. */
+/**
+ * After the learner's return to the app, the page waits this long before it reconnects. Only then has the browser reported whether the
+ * connection broke meanwhile.
+ */
 const RECONNECT_DELAY = 200
 
 /** Which text the exit dialog shows: the opponent has left, the learner is about to leave, or the learner is offline. */

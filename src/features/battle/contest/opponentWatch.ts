@@ -3,7 +3,7 @@ import { COUNTDOWN_DURATION, MAX_TIME_AWAY, TIME_TO_ANSWER } from './rules'
 
 /** Extra time for a message that is still on its way. */
 const GRACE_PERIOD = 5000
-/** Limits the extra time that interruptions give for an answer. Counted from the start of the question. */
+/** After this time since the start of the question, the opponent gets no more extra time, whatever has interrupted the battle. */
 const MAX_ANSWER_WAIT = 30000
 /** If a timer fires later than planned by more than this, the page was suspended meanwhile. */
 const MAX_TIMER_DELAY = 1000
