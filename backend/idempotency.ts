@@ -1,7 +1,7 @@
 import { ERRAND_HEADER } from '@/api/records'
 import type { Context } from 'hono'
 import { Refusal } from './refusal'
-import { inTransaction, addSharedFields, state, type Parent } from './state'
+import { addSharedFields, inTransaction, state, type Parent } from './state'
 
 /*
  * Idempotency keys. The app sends a request again if its answer was lost. If the request moves money or coins, or hands in finished

@@ -2,7 +2,7 @@ import { readdirSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { UserProfile } from '@/store/account'
 import { watchChanges } from './changes'
-import { dataFolder, LOCK_NAME, savingFailed, tryToSave, setDataFolder } from './dataFolder'
+import { dataFolder, LOCK_NAME, savingFailed, setDataFolder, tryToSave } from './dataFolder'
 import { Journal, readState } from './journal'
 
 /*

@@ -4,7 +4,7 @@ import type { WordMistakes } from '../src/api/wordGroupRecord'
 import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
 import { loseNextReply } from './network'
-import { LEVEL, LessonOnScreen, wordsOfLevel } from './study'
+import { LessonOnScreen, LEVEL, wordsOfLevel } from './study'
 
 /** Returns the latest battle of a demo parent, which they have won. `roomNo` is encoded for a URL. */
 async function latestBattle({ browser, phone }: App) {

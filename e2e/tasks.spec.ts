@@ -6,7 +6,7 @@ import { today } from '../backend/rules/ledger'
 import { expect, test, type App } from './app'
 import { loseNextReply } from './network'
 import { pickPhoto } from './settings'
-import { LEVEL, LessonOnScreen, wordsOfLevel, writeAll } from './study'
+import { LessonOnScreen, LEVEL, wordsOfLevel, writeAll } from './study'
 
 /* Does every task of the task centre: opens it with its button, completes it and claims the coins. */
 

@@ -1,6 +1,6 @@
 import type { ExperienceWordStudyDTO, TrialPaperSubmit, TrialStudySubmit } from '@/api/experience'
 import { EndpointGroup, paged } from '../endpointGroup'
-import { handIn, paperRecords, reportOf, createPaper } from '../rules/trial/papers'
+import { createPaper, handIn, paperRecords, reportOf } from '../rules/trial/papers'
 import { finishTrialUnit, resumeTrialUnit, savePlace, trialUnitOf, trialUnits } from '../rules/trial/study'
 
 export const experience = new EndpointGroup('/experience')

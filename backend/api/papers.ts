@@ -2,12 +2,12 @@ import type { AllPapersQuery, WrongQuestionRequest } from '@/api/papers'
 import { EndpointGroup, paged } from '../endpointGroup'
 import { paperReportOf } from '../rules/schoolwork/paperReport'
 import {
-  finishedPaperByAssignment,
   answeredEnglishPaper,
+  finishedPaperByAssignment,
   paperHeadOf,
-  paperWithoutAnswers,
   papersOfLesson,
   papersOfStudent,
+  paperWithoutAnswers,
   toAnsweredPaper,
 } from '../rules/schoolwork/papers'
 import { markQuestion } from '../rules/schoolwork/wrongQuestions'

@@ -1,6 +1,6 @@
 import type { PhoneticScores } from '@/api/phonetic'
 import { EndpointGroup } from '../endpointGroup'
-import { chartOf, saveScores, lessonResult, relatedWords, storeLesson } from '../rules/phonetics'
+import { chartOf, lessonResult, relatedWords, saveScores, storeLesson } from '../rules/phonetics'
 
 export const phonetic = new EndpointGroup('/phonetic')
 

@@ -5,7 +5,7 @@ import type { WordMistakes } from '@/api/wordGroupRecord'
 import { backend } from '../app'
 import { books, groupsOf } from '../content'
 import { newDemoParent } from '../demo'
-import { callOffBattle, INVITED, contestantOf, newRoomNo, QUICK, startBattle } from '../rules/battle/battles'
+import { callOffBattle, contestantOf, INVITED, newRoomNo, QUICK, startBattle } from '../rules/battle/battles'
 import { state } from '../state'
 import { newClient } from '../testing'
 

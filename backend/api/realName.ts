@@ -3,7 +3,7 @@ import { withTextCodes } from '@/api/regionCodes'
 import { banksNamed } from '../content/banks'
 import { withNumericCodes } from '../content/regions'
 import { EndpointGroup, paged } from '../endpointGroup'
-import { applicationOf, submitApplication, changeCard } from '../rules/real-name/applications'
+import { applicationOf, changeCard, submitApplication } from '../rules/real-name/applications'
 
 export const realName = new EndpointGroup('/parent')
 

@@ -11,7 +11,7 @@ import { EndpointGroup } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { calendarRange, minutesOf, nameAndAvatarOf, studyDays, studyOn, today, totalOf, type StudyDay } from '../rules/ledger'
 import { announceMedal, claimReward } from '../rules/medals'
-import { bookOf, countWords, countLearnedWords } from '../rules/progress'
+import { bookOf, countLearnedWords, countWords } from '../rules/progress'
 import { signStatusOn } from '../rules/signIns'
 import { achievementOf, daysOf, findLearner } from '../rules/studyRecord'
 

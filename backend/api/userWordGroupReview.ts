@@ -5,7 +5,7 @@ import { EndpointGroup, paged } from '../endpointGroup'
 import { Refusal } from '../refusal'
 import { addStudy, findDone, today } from '../rules/ledger'
 import { bookRecord, groupOf, groupProgress } from '../rules/progress'
-import { rescheduleMissed, finishReview, REVIEW_SOURCE } from '../rules/reviews'
+import { finishReview, rescheduleMissed, REVIEW_SOURCE } from '../rules/reviews'
 import type { Parent } from '../state'
 import { sessionOf, unitOf } from '../rules/lesson'
 

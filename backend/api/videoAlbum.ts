@@ -1,7 +1,7 @@
 import type { PageQuery } from '@/api/records'
 import { albumLevels, albums } from '../content/albums'
 import { EndpointGroup, paged } from '../endpointGroup'
-import { albumDetail, albumRow, albumOf, setCollected, videoRow, countView } from '../rules/albums/viewing'
+import { albumDetail, albumOf, albumRow, countView, setCollected, videoRow } from '../rules/albums/viewing'
 
 export const videoAlbum = new EndpointGroup('/parent/videoAlbum')
 

@@ -6,7 +6,7 @@ import { ERRAND_HEADER, type Paged } from '@/api/records'
 import { backend } from '../app'
 import { digestOf } from '../rules/passwords'
 import { demoRealName } from '../rules/real-name/demo'
-import { balanceOf, changeBalance, centsOf, MoneyReason } from '../rules/wallet/money'
+import { balanceOf, centsOf, changeBalance, MoneyReason } from '../rules/wallet/money'
 import { registerSeller } from '../rules/wallet/payments'
 import { newClient } from '../testing'
 

@@ -6,7 +6,7 @@ import { EndpointGroup, paged } from '../endpointGroup'
 import { cashierPage } from '../media/cashier'
 import { updateWallet } from '../rules/wallet/updateWallet'
 import { yuanOf } from '../rules/wallet/money'
-import { askForRefund, centsDue, orderNumberOf, orderWithTicket, paymentsOf, placeOrder, confirmPayment } from '../rules/wallet/payments'
+import { askForRefund, centsDue, confirmPayment, orderNumberOf, orderWithTicket, paymentsOf, placeOrder } from '../rules/wallet/payments'
 import { bindWechat, paymentStepOf, priceText } from '../rules/wallet/provider'
 import '../rules/wallet/topUps'
 

@@ -1,9 +1,9 @@
 import { PkMessageCode as Code } from '@/api/pkSocket'
 import { ROBOT, type PkMode } from '@/store/pkMatch'
 import { contestantOf, newRoomNo, QUICK, type Contestant } from '../rules/battle/battles'
-import { LEAVE_CODES, toPkPlayer, runBattle } from './runBattle'
+import { LEAVE_CODES, runBattle, toPkPlayer } from './runBattle'
 import { Player } from './players'
-import { QUESTION_COUNT, createQuestions } from './questions'
+import { createQuestions, QUESTION_COUNT } from './questions'
 import { createRobot } from './robot'
 
 export interface LobbyRules {

@@ -1,6 +1,6 @@
 import { PkMessageCode as Code } from '@/api/pkSocket'
 import { PERSON, ROBOT, type PkMatchData, type PkMode, type PkPlayer, type PkPlayerType, type PkQuestion } from '@/store/pkMatch'
-import { callOffBattle, INVITED, contestantOf, startBattle, type Contestant, type QUICK } from '../rules/battle/battles'
+import { callOffBattle, contestantOf, INVITED, startBattle, type Contestant, type QUICK } from '../rules/battle/battles'
 import { Player, type Activity } from './players'
 import { chooseRobotAnswers } from './robot'
 

@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test'
 import { learner } from '../../e2e/learner'
 import { demoVisitor } from '../../e2e/visit'
 import type { FormalStudent } from '../../src/api/student'
-import { ADDRESS, drawnAt, HOME, selectorIn, measureTap, type SlowPhone } from './slowPhone'
+import { ADDRESS, drawnAt, HOME, measureTap, selectorIn, type SlowPhone } from './slowPhone'
 
 /* Measures the start of the app, and the pages with the most elements. */
 

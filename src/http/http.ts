@@ -106,8 +106,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  // After HTTP 500 and above, the outcome is unknown, as without an answer. Then `unansweredText`, if it is set, replaces `hideErrorToast`:
-  // there is a toast unless the text is empty.
+  // After HTTP 500 and above, the outcome is unknown. Then `unansweredText`, if it is set, decides whether there is a toast: an empty text
+  // means none. Otherwise `hideErrorToast` decides.
   const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
   if ((ownText ?? !hideErrorToast) && !isOtherParent())
     toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || ownText || '请求错误')

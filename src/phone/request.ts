@@ -1,4 +1,4 @@
-import { readFile, keepFile } from './files'
+import { keepFile, readFile } from './files'
 
 export interface Reply<Data = unknown> {
   statusCode: number

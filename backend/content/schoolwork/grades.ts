@@ -1,5 +1,5 @@
 import { blanks, choice, choices, composite, fixed, GAP, judgment, point, textBlank, type BookPlan } from './questions'
-import { calculation, numberBlank, frac, DIVIDED_BY, numberChoice, root, system, TIMES } from './sums'
+import { calculation, DIVIDED_BY, frac, numberBlank, numberChoice, root, system, TIMES } from './sums'
 
 /* Maths and Chinese for all grades but the third and fourth, whose questions are in `maths.ts` and `chinese.ts`. */
 

@@ -1,5 +1,5 @@
 import { blanks, choice, choices, composite, GAP, judgment, point, type BookPlan, type Pattern } from './questions'
-import { calculation, numberBlank, frac, DIVIDED_BY, numberChoice, TIMES } from './sums'
+import { calculation, DIVIDED_BY, frac, numberBlank, numberChoice, TIMES } from './sums'
 
 /** Adds or subtracts two fractions. The denominators are primes, so that no result can be reduced. */
 const fractionSum: Pattern = (n) => {

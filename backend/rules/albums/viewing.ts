@@ -3,7 +3,7 @@ import { albums, secondsOf, storyById, type Album, type Story } from '../../cont
 import { albumCoverOf, albumIntroductionOf, storyCoverOf } from '../../media/pictures/albums'
 import { storyVideoOf } from '../../media/video/stories'
 import { Refusal } from '../../refusal'
-import { addSharedFields, addParentFields, state, type Parent } from '../../state'
+import { addParentFields, addSharedFields, state, type Parent } from '../../state'
 
 interface Viewer {
   /** Album ids, latest first. */

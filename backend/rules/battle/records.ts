@@ -1,4 +1,4 @@
-import { addSharedFields, addParentFields, state, type Parent } from '../../state'
+import { addParentFields, addSharedFields, state, type Parent } from '../../state'
 import { sum } from '../sum'
 
 /* The stored battles. Ranks, seasons and rankings are computed from them. */

@@ -1,7 +1,7 @@
 import type { RealNameApplyRequest } from '@/api/realName'
 import { SPECIMEN_BACK, SPECIMEN_FRONT } from '../../media/pictures/settings'
 import type { Parent } from '../../state'
-import { submitApplication, finishReview, REVIEW_MS } from './applications'
+import { finishReview, REVIEW_MS, submitApplication } from './applications'
 
 export const demoApplication = (mobile: string): RealNameApplyRequest => ({
   name: '林晓',

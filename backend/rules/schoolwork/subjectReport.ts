@@ -10,8 +10,8 @@ import type {
 import { pointsOf, type KnowledgePoint } from '../../content/schoolwork'
 import { sum } from '../sum'
 import { levelOf, MASTERED, masteryOf, percentOf, rateOfOthers, tally } from './mastery'
-import { countByTime, monthOf, itemsInPeriod, type Period, type Scope } from './period'
-import { answersIn, answersOn, pointsIn, Source, exercisesOf, type Exercise } from './exercises'
+import { countByTime, itemsInPeriod, monthOf, type Period, type Scope } from './period'
+import { answersIn, answersOn, exercisesOf, pointsIn, Source, type Exercise } from './exercises'
 import { wrongQuestionsIn } from './wrongQuestions'
 
 /* The learning report of a school subject. Levels and mastery are those at the end of the period. */

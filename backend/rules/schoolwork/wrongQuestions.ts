@@ -4,7 +4,7 @@ import { Refusal } from '../../refusal'
 import { addParentFields, type Parent } from '../../state'
 import { today } from '../ledger'
 import { classesOf, pupilOf, type Pupil } from './pupils'
-import { Source, exercisesOf, type Moment, type Exercise } from './exercises'
+import { exercisesOf, Source, type Exercise, type Moment } from './exercises'
 
 /** A question that the parent has added to a child's wrong-question book. */
 type Mark = Moment & Pick<WrongQuestionRequest, 'studentId' | 'questionId' | 'importantLevel' | 'wrongReason'>

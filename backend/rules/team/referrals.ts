@@ -6,7 +6,7 @@ import { today } from '../ledger'
 import { classHoursOf, hourTotalsOf } from '../lessons/hours'
 import { yuanOf } from '../wallet/money'
 import { addClassmateInvitations } from './demo'
-import { endTimeOf, friendOf, isActive, invitationsBy, isRewarded, type Invitation } from './invitations'
+import { endTimeOf, friendOf, invitationsBy, isActive, isRewarded, type Invitation } from './invitations'
 
 /* What parents see of the friends whom they have invited ("direct"), and of those whom these friends have invited ("indirect"). */
 

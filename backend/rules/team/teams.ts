@@ -2,7 +2,7 @@ import type { PastTeam, TeamMember, TeamMessage } from '@/api/group'
 import { addParentFields, nextId, parentWithId, state, type Parent } from '../../state'
 import { timeOn } from '../ledger'
 import { changeBalance, MoneyReason, yuanOf } from '../wallet/money'
-import { addInvitation, descendsFrom, friendOf, isActive, invitationsBy, activeInvitationTo, isRewarded } from './invitations'
+import { activeInvitationTo, addInvitation, descendsFrom, friendOf, invitationsBy, isActive, isRewarded } from './invitations'
 import type { Invitation } from './invitations'
 
 /*

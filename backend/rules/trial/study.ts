@@ -62,7 +62,10 @@ export function trialWord(word: Word, unit: Unit, isFinish = false): TrialWord {
   }
 }
 
-/** Returns a unit's words and the child's place. Finished words come first, as the app skips the first `rindex - 1` words. */
+/**
+ * Returns a unit's words and where the child left off. Finished words come first, and `rindex` is the position of the first unfinished one,
+ * where the app goes on.
+ */
 export function resumeTrialUnit(parent: Parent, unit: Unit): TrialUnitWords {
   const { finished, ...place } = (parent.trialPlaces[unit.id] ??= { studyType: LEARN, gindex: 1, finished: [], useTime: 0 })
   const wordGroupVOS = unit.groups.map(({ words }, index) => ({

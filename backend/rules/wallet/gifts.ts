@@ -4,7 +4,7 @@ import { Refusal } from '../../refusal'
 import { addParentFields, nextId, state, type Parent } from '../../state'
 import { hasPassed, timeAfter } from '../clock'
 import { timeOn } from '../ledger'
-import { changeBalance, changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
+import { centsOf, changeBalance, changeBalanceAt, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*

@@ -7,7 +7,7 @@ import { addParentFields, nextId, state, type Parent } from '../../state'
 import { hasPassed, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn } from '../ledger'
-import { balanceOf, changeBalance, changeBalanceAt, centsOf, checkBalance, MoneyReason } from './money'
+import { balanceOf, centsOf, changeBalance, changeBalanceAt, checkBalance, MoneyReason } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*
@@ -141,8 +141,8 @@ export const centsDue = ({ cents, walletCents }: Payment) => cents - walletCents
 const purchaseKeyOf = ({ type, item, cents }: Pick<Payment, 'type' | 'item' | 'cents'>) => JSON.stringify([type, item ?? cents])
 
 /**
- * Creates an order. It is paid at once if the balance covers the whole price. Earlier unpaid orders of the same thing expire, so
- * that the parent can't pay twice.
+ * Creates an order. If the whole price is paid from the balance, the order is paid at once. Earlier unpaid orders of the same thing
+ * expire, so that the parent can't pay twice.
  */
 export function placeOrder(parent: Parent, request: YeePayOrderRequest) {
   const { type } = request

@@ -1,7 +1,7 @@
 import { PaymentMethod, PayOrderType, type TopUpRequest } from '@/api/payments'
 import { Refusal } from '../../refusal'
 import { checkVerified } from '../real-name/applications'
-import { changeBalance, centsOf, MoneyReason, yuanOf } from './money'
+import { centsOf, changeBalance, MoneyReason, yuanOf } from './money'
 import { registerSeller } from './payments'
 
 const MAX_CENTS = 10_000_00

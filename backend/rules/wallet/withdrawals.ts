@@ -5,7 +5,7 @@ import { hasPassed, reviewTimeOf } from '../clock'
 import { textOf } from '../fields'
 import { timeOn, today } from '../ledger'
 import { checkVerified } from '../real-name/applications'
-import { changeBalanceAt, centsOf, MoneyReason, yuanOf } from './money'
+import { centsOf, changeBalanceAt, MoneyReason, yuanOf } from './money'
 import { checkPayPassword } from './payPassword'
 
 /*

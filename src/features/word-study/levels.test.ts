@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { WordLevel } from '@/api/wordGroupRecord'
-import { nextPositionOf, needsUnitTest, readLevelPosition } from './levels'
+import { needsUnitTest, nextPositionOf, readLevelPosition } from './levels'
 
 const level = (unitId: number, status: number) => ({ unitId, status }) as WordLevel
 

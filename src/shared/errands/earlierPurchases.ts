@@ -30,8 +30,8 @@ import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
  * - the parent had still to read a message about an earlier purchase (`waitForMessages`);
  * - the parent was told of a success after they began to confirm, for example in another window (`assertNoSuccessSince`).
  *
- * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again. An order that is still to be
- * paid in WeChat or in the browser never stops a new purchase.
+ * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again. An order that the server
+ * reports as unpaid never stops a new purchase.
  */
 
 /** How a form reacts when an earlier purchase turns out to have succeeded, for example after a lost reply. */
@@ -123,7 +123,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
-      // If `body` is given, the form already shows this new purchase instead of the earlier one.
+      // `body` is the new purchase that the parent is confirming. If it is given, the form no longer shows the earlier one.
       reportSuccess(sent, !body && isStillInForm(sent))
       if (wasPending) stopAndShowSuccess(sent)
     }

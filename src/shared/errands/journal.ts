@@ -360,5 +360,6 @@ export const successfulPurchases = (url: string) =>
   readEntries()
     .filter(isErrand)
     .filter((entry) => isFromCurrentParent(entry) && entry.request.url === url && isClosedAsSuccess(entry))
-    // Ignores times in the future, stored before the phone's clock was set back: they would seem later than any tap of the parent.
+    // Skips purchases whose `closedAt` lies in the future, because the phone's clock was set back since. They would seem newer than the
+    // parent's tap, and would wrongly stop a new purchase.
     .filter(({ closedAt }) => closedAt! <= Date.now())

@@ -3,8 +3,8 @@ import { screen, toast } from '@/phone/screen'
 import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
 import {
-  isKeyExpired,
   isFromCurrentParent,
+  isKeyExpired,
   isWork,
   markAsRead,
   recordRefusal,

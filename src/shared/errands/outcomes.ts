@@ -112,10 +112,10 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
  * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has
  * succeeded, or any progress that was being sent has reached the server.
  *
- * - With `url`: checks the errands sent there, and orders that are paid outside the app. Errands of open pages are included, unless the page
- *   is just sending them or is about to show their success.
- * - Without `url`: checks only errands whose page is closed, and no orders. Pages call this every minute, and an order may stay unpaid for
- *   a day.
+ * - With `url`: checks the errands sent there, including orders that are paid outside the app. Leaves an errand to its open page if that is
+ *   just sending it or about to show its success.
+ * - Without `url`: checks only errands whose page is closed, and no orders. The app calls this every minute, and would ask about an unpaid
+ *   order for a whole day.
  */
 export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {
   claimEntries()

@@ -11,7 +11,7 @@ import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useUserStore } from '@/store/user'
 import { addErrand, entryFieldsOf, pendingErrands, recordSuccess } from './journal'
-import { sendPending, resolveErrands } from './outcomes'
+import { resolveErrands, sendPending } from './outcomes'
 import { useErrand } from './useErrand'
 
 vi.mock('@/phone/request')

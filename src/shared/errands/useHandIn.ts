@@ -74,8 +74,8 @@ export function useHandIn<Body extends object, Answer>(
   const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'accepted')
 
   function addEntry(body: Body) {
-    // Only if refused work is handed in again: `state` is the progress that belongs to this work, such as its seconds of reading. The
-    // stored progress may contain more, from other rounds.
+    // When refused work is handed in again, its own progress is passed on, such as its seconds of reading. Otherwise `addErrand` would take
+    // all the stored seconds, including those of other attempts.
     const { state, isSum } = refusedEntry ?? {}
     const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum }
     return addErrand({ ...entryFieldsOf(errand, body), ...fields })

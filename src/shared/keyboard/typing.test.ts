@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { KEY, keyRows, applyKey } from './typing'
+import { applyKey, KEY, keyRows } from './typing'
 
 test.each([
   ['a letter is inserted at the cursor', 'aple', 1, 'p', 'apple', 2],

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } from '@/api/bookUnit'
 import { session } from '@/http/session'
 import { getStored, removeStored, store } from '@/phone/storage'
-import { chooseBook, findCurrentBook, readCurrentBook, refreshCurrentBook, chooseBookOptimistically } from './currentBook'
+import { chooseBook, chooseBookOptimistically, findCurrentBook, readCurrentBook, refreshCurrentBook } from './currentBook'
 import { pronunciationMode } from './pronunciationMode'
 
 vi.mock('@/api/bookUnit')

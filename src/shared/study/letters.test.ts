@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { lettersOfChunk, letterSize, rowsOf } from './letters'
+import { letterSize, lettersOfChunk, rowsOf } from './letters'
 
 const texts = (name: string) => rowsOf(name, '').map((row) => row.map(({ text }) => text).join(''))
 

@@ -7,7 +7,7 @@ import { runOnPage } from '@/phone/testing'
 import { storeGameStauts, usePkStore } from '@/store/pk'
 import { PERSON, ROBOT, type PkMatchData, type PkPlayer } from '@/store/pkMatch'
 import { createPkWebSocket } from '../socket/pkWebSocket'
-import { FakeSocket, latestSocket, createTestPage, advanceTime, setUpBattleTest } from '../socket/testing'
+import { advanceTime, createTestPage, FakeSocket, latestSocket, setUpBattleTest } from '../socket/testing'
 import { startBattle, type BattleQuery } from './battle'
 
 vi.mock('@/api/pk', () => ({

@@ -7,7 +7,7 @@ import type { Reply } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
-import { getLearner, replacePkWebSocket, ownerFrame, roomFrame } from '../socket/protocol'
+import { getLearner, ownerFrame, replacePkWebSocket, roomFrame } from '../socket/protocol'
 
 const MAX_WAIT_SECONDS = 90
 /** Time to read the toast that says why the room can't be used. */

@@ -3,7 +3,7 @@ import { selectBookStudy, type CurrentBook } from '@/api/bookUnit'
 import { session } from '@/http/session'
 import { removeStored } from '@/phone/storage'
 import { usePkStore } from '@/store/pk'
-import { FakeSocket, latestSocket, createTestPage, advanceTime, setUpBattleTest } from '../socket/testing'
+import { advanceTime, createTestPage, FakeSocket, latestSocket, setUpBattleTest } from '../socket/testing'
 import { startMatching } from './matching'
 
 vi.mock('@/api/bookUnit')

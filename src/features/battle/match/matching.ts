@@ -7,7 +7,7 @@ import { findCurrentBook } from '@/shared/study/currentBook'
 import { usePkStore } from '@/store/pk'
 import type { PkMatchData, PkPlayer } from '@/store/pkMatch'
 import type { PkWebSocket } from '../socket/pkWebSocket'
-import { createFrameHandler, cancelFrame, getLearner, replacePkWebSocket, matchFrame } from '../socket/protocol'
+import { cancelFrame, createFrameHandler, getLearner, matchFrame, replacePkWebSocket } from '../socket/protocol'
 
 const MAX_SHOWN_PLAYERS = 3
 const DISPLAY_DELAY = 200

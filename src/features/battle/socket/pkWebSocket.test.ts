@@ -3,8 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { getStored, store } from '@/phone/storage'
 import { usePkStore } from '@/store/pk'
 import { createPkWebSocket } from './pkWebSocket'
-import { buildPkWsUrl, replacePkWebSocket, matchFrame } from './protocol'
-import { FakeSocket, latestSocket, advanceTime, setUpBattleTest } from './testing'
+import { buildPkWsUrl, matchFrame, replacePkWebSocket } from './protocol'
+import { advanceTime, FakeSocket, latestSocket, setUpBattleTest } from './testing'
 
 beforeEach(setUpBattleTest)
 

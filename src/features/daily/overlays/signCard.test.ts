@@ -8,7 +8,7 @@ test.each([
   [{ signedToday: false, signedYesterday: true, effectiveDay: 3 }, 3],
   [{ signedToday: true, signedYesterday: true, effectiveDay: 12 }, 7],
   [{ signedToday: false, signedYesterday: true, effectiveDay: 0 }, 0],
-  // Without `signedYesterday`, a single signed day counts as yesterday only if there were sign-ins before it.
+  // If `signedYesterday` is missing, it is guessed: a single day in a row was yesterday only if `cumulative` shows earlier ones.
   [{ signedToday: false, effectiveDay: 1, cumulative: 6 }, 1],
   [{ signedToday: false, effectiveDay: 1, cumulative: 1 }, 0],
   [{ signedToday: ' TRUE ', effectiveDay: '3' }, 3],

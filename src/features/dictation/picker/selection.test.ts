@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { DictationUnit, DictationUnitWord } from '@/api/dictation'
-import { isUnitMarked, EMPTY_SELECTION, selectedUnits, toggleItemSelection, toggleSelectAll, toggleUnitSelection } from './selection'
+import { EMPTY_SELECTION, isUnitMarked, selectedUnits, toggleItemSelection, toggleSelectAll, toggleUnitSelection } from './selection'
 
 const unit = (unitId: number, wordIds?: number[]): DictationUnit => ({
   unitId,

@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { getAvatarUrl } from '@/shared/account/avatar'
-import { cityBoard, invitationBoard, emptyInvitationBoard, wordBoard } from './boards'
+import { cityBoard, emptyInvitationBoard, invitationBoard, wordBoard } from './boards'
 
 describe('words', () => {
   test.each([

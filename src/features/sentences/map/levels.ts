@@ -1,8 +1,7 @@
 import type { SentenceLevel } from '@/api/sentence'
 import { PLACES } from '@/shared/level-map/places'
+import { TRIAL_BOOK_ID } from '@/shared/study/books'
 
-/** The trial book: all its levels are unlocked. */
-const TRIAL_BOOK = 600
 const LEVELS_PER_SEGMENT = PLACES.length
 
 export const starsOf = ({ star }: SentenceLevel) => Math.min(Math.max(Math.floor(Number(star)) || 0, 0), 3)
@@ -17,7 +16,8 @@ export const currentLevelOf = ([first]: SentenceLevel[]) => (Number(first?.order
 
 export function isLevelUnlocked(levels: SentenceLevel[], index: number, bookId: unknown) {
   const level = levels[index]
-  if (Number(bookId) === TRIAL_BOOK || index === 0 || level?.unitId === currentLevelOf(levels)) return true
+  // All levels of the trial book are unlocked.
+  if (Number(bookId) === TRIAL_BOOK_ID || index === 0 || level?.unitId === currentLevelOf(levels)) return true
   return isCleared(level) || isCleared(levels[index - 1])
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getBankInfo, type Bank } from '@/api/realName'
 import { screen } from '@/phone/screen'
-import { onPage } from '../testing'
+import { onShownPage } from '@/phone/testing'
 import { normalizeBankPage } from './bankPage'
 import { useBankSearch } from './useBankSearch'
 
@@ -26,7 +26,7 @@ test.each([
 function openSearch() {
   const requests: { query: unknown; answer: (banks: Bank[]) => void; fail: () => void }[] = []
   vi.mocked(getBankInfo).mockImplementation((query) => new Promise((answer, fail) => requests.push({ query, answer, fail })))
-  return { requests, search: onPage(useBankSearch).made }
+  return { requests, ...onShownPage(() => ({ search: useBankSearch() })) }
 }
 const pass = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
 

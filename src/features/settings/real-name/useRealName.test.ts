@@ -7,8 +7,8 @@ import { choosePicture } from '@/phone/pictures'
 import { upload, type Reply } from '@/phone/request'
 import { screen } from '@/phone/screen'
 import { getStored, store } from '@/phone/storage'
+import { onShownPage } from '@/phone/testing'
 import { useUserStore } from '@/store/user'
-import { onPage } from '../testing'
 import { useRealName } from './useRealName'
 
 vi.mock('@/api/realName')
@@ -29,9 +29,9 @@ beforeEach(() => {
 
 async function openForm(record: RealNameApplication | null = null) {
   vi.mocked(getApplyRealName).mockResolvedValue(record)
-  const { page, made } = onPage(useRealName)
-  await vi.waitUntil(() => !made.pageLoading, { interval: 1 })
-  return { page, realName: made, form: made.form }
+  const { page, realName } = onShownPage(() => ({ realName: useRealName() }))
+  await vi.waitUntil(() => !realName.pageLoading, { interval: 1 })
+  return { page, realName, form: realName.form }
 }
 
 /** Brings the app to the front, or covers it with another app. */
@@ -44,7 +44,7 @@ const uploaded = (path: string): Reply => ({ statusCode: 200, header: {}, data: 
 
 test('the form is filled from the draft and opens on its first step; a page that closes before it has loaded keeps the draft', async () => {
   store(DRAFT, JSON.stringify({ step: 2, name: '李明', idCard: 5, legalLicenceType: ' PASSPORT', bankCardNo: '12345', province: '1' }))
-  onPage(useRealName).page.end()
+  onShownPage(useRealName).page.end()
   const { form } = await openForm()
   expect(form).toMatchObject({ step: 1, name: '李明', idCard: '', legalLicenceType: 'PASSPORT', bankCardNo: '1234 5', province: null })
 })

@@ -1,12 +1,12 @@
 import { describe, expect, test } from 'vitest'
 import { KEY } from '@/shared/keyboard/typing'
 import {
-  openAnalysis,
   check,
   coinsFor,
-  nextWord,
-  progressOf,
   moveCursor,
+  nextWord,
+  openAnalysis,
+  progressOf,
   starsFor,
   startDictation,
   typeKey,

@@ -5,7 +5,7 @@ import { pronunciationMode } from '@/shared/study/pronunciationMode'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { KEY } from '@/shared/keyboard/typing'
 import { pronunciationOf } from '@/shared/study/pronunciation'
-import { openAnalysis, check, nextWord, moveCursor, startDictation, typeKey, writeAgain, type Dictation } from './dictation'
+import { check, moveCursor, nextWord, openAnalysis, startDictation, typeKey, writeAgain, type Dictation } from './dictation'
 
 /** How long a right answer is shown before the next word. */
 const RESULT_DURATION = 1000

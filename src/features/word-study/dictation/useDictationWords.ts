@@ -1,8 +1,8 @@
 import { selectUserWordGroupReviewByBookId, wordGroupReviewUp } from '@/api/userWordGroupReview'
 import { usePage } from '@/phone/pages'
 import { useRecord } from '@/shared/controls/useRecord'
-import { toLevelWithWords, openWithWords, readStoredWords } from '@/shared/study/storedWords'
-import { undefinedIfRefused, fetchLevelWords, type LevelIds } from '../levels'
+import { openWithWords, readStoredWords, toLevelWithWords } from '@/shared/study/storedWords'
+import { fetchLevelWords, undefinedIfRefused, type LevelIds } from '../levels'
 import { isDue } from '../review/reviewBooks'
 
 export interface DictationQuery {

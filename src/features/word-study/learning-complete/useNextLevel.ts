@@ -7,14 +7,14 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { openWithWords } from '@/shared/study/storedWords'
 import { storeForParent } from '@/store/parentData'
 import {
-  nextPositionOf,
-  levelCodeOf,
   buildLevelUrl,
+  fetchLevelWords,
+  levelCodeOf,
   needsUnitTest,
+  nextPositionOf,
   PAGE_SIZE,
   readLevelPosition,
   startLevel,
-  fetchLevelWords,
   type LevelIds,
 } from '../levels'
 

@@ -15,10 +15,10 @@ import { storeProgress } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { listFromParameter, toParameter } from '@/shared/navigation/parameters'
-import { wordIdOf, findClearedWordIds, clearedWordsWorkId, type TestedUnit } from '@/shared/study/mistakes'
+import { clearedWordsWorkId, findClearedWordIds, wordIdOf, type TestedUnit } from '@/shared/study/mistakes'
 import { isWord } from '@/shared/study/storedWords'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { undefinedIfRefused, buildLevelUrl } from '../levels'
+import { buildLevelUrl, undefinedIfRefused } from '../levels'
 
 /** Parameters of the page: the ids of a level, or the misspelled words of a notebook as JSON in `data`. */
 export interface LessonQuery {

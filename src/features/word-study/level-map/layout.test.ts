@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { PLACES } from '@/shared/level-map/places'
-import { BUTTONS_HEIGHT, findRenderedRange, findStartIndexByOffset, computeLayout, findScrollOffset } from './layout'
+import { BUTTONS_HEIGHT, computeLayout, findRenderedRange, findScrollOffset, findStartIndexByOffset } from './layout'
 
 /** 15 levels: the top segment holds one, the others seven. */
 const book = computeLayout([1, 7, 7], 375)

@@ -6,7 +6,7 @@ import { hideLoading, showLoading } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { openWithWords } from '@/shared/study/storedWords'
 import { storeForParent } from '@/store/parentData'
-import { levelCodeOf, buildLevelUrl, needsUnitTest, startLevel, fetchLevelWords, type LevelPosition } from '../levels'
+import { buildLevelUrl, fetchLevelWords, levelCodeOf, needsUnitTest, startLevel, type LevelPosition } from '../levels'
 import { canPassLevel } from './gate'
 import type { LevelPage } from './position'
 

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { findBookUnitWordGroup, selectNowGroup, type NowGroupPosition, type WordLevel } from '@/api/wordGroupRecord'
-import { startedLevel, PAGE_SIZE } from '../levels'
-import { divideIntoPages, levelAt, toLevelPage, pagesToReload, readPosition, type LevelPage } from './position'
+import { PAGE_SIZE, startedLevel } from '../levels'
+import { divideIntoPages, levelAt, pagesToReload, readPosition, toLevelPage, type LevelPage } from './position'
 
 /** 'superseded': a newer load has begun meanwhile, so the answer to this one was ignored. */
 export type LoadResult = 'done' | 'failed' | 'superseded'

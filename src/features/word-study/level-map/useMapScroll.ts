@@ -2,7 +2,7 @@ import { computed, nextTick, onScopeDispose, shallowRef, watch, type Ref } from 
 import { onWindowResize } from '@/phone/device'
 import { usePage } from '@/phone/pages'
 import { getSystemInfoCompat, getWindowWidthPx } from '@/shared/screen/system'
-import { findRenderedRange, computeLayout, findScrollOffset, VIRTUAL_OVERSCAN } from './layout'
+import { computeLayout, findRenderedRange, findScrollOffset, VIRTUAL_OVERSCAN } from './layout'
 
 const NAV_BAR_HEIGHT = 44
 /** While the child scrolls, the rendered range is updated at most once in this time. */

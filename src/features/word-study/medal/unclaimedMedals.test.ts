@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addRewardIntegral, findUserMedalVO, type UserMedal } from '@/api/studyCentre'
 import { store } from '@/phone/storage'
-import { claimMedal, fetchNewMedal, postponeMedal, findUnclaimedMedal } from './unclaimedMedals'
+import { claimMedal, fetchNewMedal, findUnclaimedMedal, postponeMedal } from './unclaimedMedals'
 
 vi.mock('@/api/studyCentre')
 

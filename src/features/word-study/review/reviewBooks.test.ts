@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ReviewBook } from '@/api/userWordGroupReview'
-import { toCurrentBook, bookToShow, isDue, reviewBookDisplayLabel } from './reviewBooks'
+import { bookToShow, isDue, reviewBookDisplayLabel, toCurrentBook } from './reviewBooks'
 
 const book = (bookId: number, more: Partial<ReviewBook> = {}) =>
   ({ bookId, editionName: '彩虹版', gradeName: '三年级', ...more }) as ReviewBook
