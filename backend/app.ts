@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { ACCEPT_KEY_HEADER } from '@/http/idempotency'
 import { addresses } from './api/addresses'
 import { ai } from './api/ai'
 import { aiReading } from './api/aiReading'
@@ -93,6 +94,10 @@ const endpointGroups = [
 /** Answers all requests but those for the app itself: the API, pictures, sounds and other files. */
 export const backend = new Hono()
 for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly, limitBodies)
+backend.use('/oku-api/*', async ({ header }, next) => {
+  await next()
+  header(ACCEPT_KEY_HEADER, '1')
+})
 for (const { path, routes } of endpointGroups) backend.route(`/oku-api${path}`, routes)
 backend.route('/files/packages', packages)
 backend.route('/', media)

@@ -1,4 +1,5 @@
 import { httpPost, type HttpOptions } from '@/http/http'
+import { idempotency } from '@/http/idempotency'
 import { ERRAND_HEADER } from './records'
 
 /** How long to wait before each retry, if there was no answer. */
@@ -11,10 +12,10 @@ export interface ErrandRequest {
   query?: Record<string, unknown>
 }
 
-/** Sends a request. Retries it only if there is an idempotency `key`: then the server executes it only once. */
+/** Sends a request. Retries it only if it has an idempotency `key`, and the server honours keys: then it is executed only once. */
 export const sendErrand = <Answer>({ url, data, query }: ErrandRequest, key?: string, options?: Partial<HttpOptions>) =>
   httpPost<Answer>(url, data, query, key ? { [ERRAND_HEADER]: key } : undefined, {
-    retryDelays: key ? RETRY_DELAYS : undefined,
+    retryDelays: key && idempotency.isSupported ? RETRY_DELAYS : undefined,
     ...options,
   })
 

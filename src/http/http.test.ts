@@ -5,6 +5,7 @@ import { hideToast, screen } from '@/phone/screen'
 import { emptyPage } from '@/phone/testing'
 import { getEnvBaseUrl } from './hosts'
 import { httpGet, httpPost, type HttpOptions } from './http'
+import { ACCEPT_KEY_HEADER, idempotency } from './idempotency'
 import { httpInterceptor } from './interceptor'
 import { refusalOf } from './messages'
 import { session } from './session'
@@ -77,6 +78,20 @@ describe('a reply', () => {
     await expect(request).rejects.toMatchObject({ errMsg: 'request:fail offline' })
     expect(toastText()).toBe('网络错误，换个网络试试')
   })
+})
+
+test.each([
+  ['an answer with the header says yes', 200, '{"code":0}', { [ACCEPT_KEY_HEADER]: '1' }, true],
+  ['an answer without it says no', 200, '{"code":0}', {}, false],
+  ['the error of a proxy says nothing', 502, '{"code":502}', {}, undefined],
+  ['the sign-in page of a Wi-Fi network says nothing', 200, '<html>', {}, undefined],
+])('whether the server honours idempotency keys: %s', async (_, status, body, headers, expected) => {
+  for (const before of [true, false]) {
+    idempotency.isSupported = before
+    fetched.mockResolvedValue(new Response(body, { status, headers }))
+    await httpGet('/list').catch(() => {})
+    expect(idempotency.isSupported).toBe(expected ?? before)
+  }
 })
 
 describe('an expired login', () => {

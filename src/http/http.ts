@@ -1,6 +1,7 @@
 import { request, type Reply, type RequestOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { fieldsOf } from './fields'
+import { ACCEPT_KEY_HEADER, idempotency } from './idempotency'
 import { createExpiredLoginHandler } from './login'
 import { getBizErrorMessage, isAuthErrorCode, isOutcomeUnknown, normalizeBizCode, refusalOf, ResultEnum, ShowMessage } from './messages'
 import { session } from './session'
@@ -12,7 +13,7 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
   hideBizErrorToast?: boolean
   /**
    * How long to wait before each retry. The request is retried if there is no answer, or HTTP 502 or 503. Only for requests with an
-   * idempotency key: the server would execute others twice.
+   * idempotency key that the server honours: it would execute others twice.
    */
   retryDelays?: readonly number[]
   /**
@@ -94,6 +95,8 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const { statusCode, data: body } = reply
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
+  // Other answers may come from a proxy, and say nothing about the server.
+  if (code !== undefined && statusCode < ResultEnum.InternalServerError) idempotency.isSupported = reply.header[ACCEPT_KEY_HEADER] === '1'
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
     // The old login may have expired because the parent has signed in again in another window. Wait until this window has the new
     // token: then the handler does nothing.

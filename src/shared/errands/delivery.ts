@@ -1,9 +1,10 @@
 import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
-import { isRefusal, refusalOf } from '@/http/messages'
+import { isRefusal } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import {
   ageOf,
+  canSendAgain,
   findProgressEntry,
   isDayOld,
   isFromCurrentParent,
@@ -14,7 +15,7 @@ import {
   type ErrandEntry,
 } from './journal'
 import { withLock } from './lock'
-import { canNotify, notifyRefusal } from './news'
+import { canNotify, notifyRefusal, UNCONFIRMED } from './news'
 import { findPayment } from './orderPayment'
 
 /* Sends the entries of the journal to the server. */
@@ -93,7 +94,7 @@ export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
   if (wasRefused ? !canNotify(earlier) : !isDayOld(earlier)) throw new Error('earlier work is pending')
-  if (wasRefused && isPending(earlier)) notifyRefusal(earlier)
+  if (wasRefused && isPending(earlier)) notifyRefusal(earlier, failure)
 }
 
 /** Sends an errand. Finished work is sent after earlier requests with the same work id. */
@@ -116,14 +117,16 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
  */
 async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
   if (!isFromCurrentParent(entry)) throw { errMsg: 'request:fail signed out' }
-  if (entry.orderId === undefined && isKeyExpired(entry)) throw refusalOf({ message: '已过期' })
+  if (entry.orderId === undefined && isKeyExpired(entry)) throw UNCONFIRMED
   return send()
 }
 
-/** Sends the stored request or, for an order that is paid outside the app, looks up its payment. */
+/** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
 const sendStored = (entry: ErrandEntry) => {
   const { request, key, orderId } = entry
-  return orderId === undefined ? sendErrand(request, key, IN_BACKGROUND) : findPayment(orderId, ageOf(entry))
+  if (orderId !== undefined) return findPayment(orderId, ageOf(entry))
+  if (!canSendAgain(entry)) throw UNCONFIRMED
+  return sendErrand(request, key, IN_BACKGROUND)
 }
 
 /**

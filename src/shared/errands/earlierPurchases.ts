@@ -7,7 +7,6 @@ import {
   entryFieldsOf,
   hasSucceeded,
   isFromCurrentParent,
-  isKeyExpired,
   isPending,
   isPurchase,
   pendingErrands,
@@ -16,7 +15,7 @@ import {
   unreadErrands,
   type ErrandEntry,
 } from './journal'
-import { canNotify, notifyRefusal, notifySuccess, shownAt, showUnreadMessages } from './news'
+import { canNotify, notifyRefusal, notifySuccess, shownAt, showUnreadMessages, UNCONFIRMED } from './news'
 import { checkRegularly } from './onResolved'
 import { UNPAID } from './orderPayment'
 import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
@@ -84,11 +83,10 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
-        // If the parent retries a refused purchase, no message is needed. If its key has expired, the purchase may have succeeded, and a
-        // message must say that it was not confirmed.
-        if (isRetry && !isKeyExpired(sent)) return recordRefusal(sent)
+        // If the parent retries a refused purchase, no message is needed. An unconfirmed one may have succeeded: a message must say so.
+        if (isRetry && failure !== UNCONFIRMED) return recordRefusal(sent)
         if (!isFromCurrentParent(sent) || !isPending(sent)) return
-        notifyRefusal(sent)
+        notifyRefusal(sent, failure)
         // Stop the new purchase: the parent would believe that the message about `sent` is about the new one. If `sent` is an order that
         // was never paid, there is no message, and the new purchase goes on.
         return sent.orderId === undefined ? stopBecauseOf(sent) : undefined

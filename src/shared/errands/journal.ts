@@ -3,6 +3,7 @@ import type { PaymentId } from '@/api/payments'
 import type { Id } from '@/api/records'
 import { getCachedUserId } from '@/api/student'
 import { isRecord } from '@/http/fields'
+import { idempotency } from '@/http/idempotency'
 import { session } from '@/http/session'
 import { outlastsApp, readStoredRecord, removeStored, store, storedKeys } from '@/phone/storage'
 import { currentSignInId } from '@/store/token'
@@ -61,6 +62,8 @@ export interface ErrandEntry extends BaseEntry {
    */
   request: ErrandRequest
   kind: ErrandKind
+  /** Whether the server honoured idempotency keys when the entry was written. See `canSendAgain`. */
+  isKeyHonoured?: boolean
   /** Set for an order that is paid in WeChat or in the browser. The app looks up its payment, and never sends the request again. */
   orderId?: PaymentId
   /** The errand's name in messages: "支付" in "支付成功". */
@@ -122,6 +125,13 @@ export const isKeyExpired = (entry: ErrandEntry) => ageOf(entry) >= (isWork(entr
 
 /** Whether the entry belongs to the signed-in parent or, if nobody is signed in, to a guest. False until the profile has loaded. */
 export const isFromCurrentParent = ({ parentId }: Entry) => parentId === getCachedUserId() && (!!parentId || !session.token())
+
+/**
+ * Whether an errand without an answer can be sent again. If the server ignores idempotency keys, or did so when the errand was first sent, it
+ * may execute the errand a second time. Finished work is sent again all the same: work that counts twice is better than lost work.
+ */
+export const canSendAgain = (entry: ErrandEntry) =>
+  !isKeyExpired(entry) && (isWork(entry) || (!!entry.isKeyHonoured && idempotency.isSupported !== false))
 
 const positionOf = ({ position, writtenAt }: Entry) => position ?? writtenAt
 
@@ -292,7 +302,8 @@ export function addErrand({
   const progress = fields.workId === undefined ? undefined : findProgressEntry(fields.workId, parentId)
   const remainingSum = progress?.isSum && state !== undefined ? Number(progress.state) - Number(state) : 0
   const takenProgress = progress?.isSum ? { state: state ?? progress.state, isSum: true } : { state: progress?.state ?? state, isSum }
-  const entry: ErrandEntry = { ...fields, ...takenProgress, ...ownerFields(parentId), key, writtenAt, position }
+  const isKeyHonoured = idempotency.isSupported
+  const entry: ErrandEntry = { ...fields, ...takenProgress, ...ownerFields(parentId), key, isKeyHonoured, writtenAt, position }
   // Removed before the new entry is written, to make room if the storage is full.
   if (progress) removeEntry(progress)
   writeEntry(entry)

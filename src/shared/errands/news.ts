@@ -1,10 +1,10 @@
+import { refusalOf } from '@/http/messages'
 import { topPage } from '@/phone/pages'
 import { screen, toast } from '@/phone/screen'
 import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
 import {
   isFromCurrentParent,
-  isKeyExpired,
   isWork,
   markAsRead,
   recordRefusal,
@@ -78,14 +78,14 @@ export function notifySuccess(entry: ErrandEntry, isInForm = false) {
   void useUserStore().refreshUserInfo()
 }
 
-/**
- * Records that an errand has failed, and tells the parent. It has failed if the server has refused it, or has not answered before its key
- * expired.
- */
-export function notifyRefusal(entry: ErrandEntry) {
-  // Without an answer, a purchase may have succeeded: the message says that it was not confirmed. Work counts as failed, as the child can
-  // hand it in again.
-  const text = entry.name + (isKeyExpired(entry) && !isWork(entry) ? '没有得到确认' : '没有成功')
+/** Thrown for an errand without an answer that can't be sent again. It counts as refused, although it may have succeeded. */
+export const UNCONFIRMED = refusalOf({ message: '没有得到确认' })
+
+/** Records that an errand was refused, and tells the parent. `failure` is the server's refusal, or `UNCONFIRMED`. */
+export function notifyRefusal(entry: ErrandEntry, failure: unknown) {
+  // Unconfirmed work counts as failed, as the child can hand it in again.
+  const isUnconfirmed = failure === UNCONFIRMED && !isWork(entry)
+  const text = entry.name + (isUnconfirmed ? '没有得到确认，\n重试前请先查看记录' : '没有成功')
   // Orders to be paid outside the app (with an `orderId`) fail only if the parent has not paid. They know that: no message.
   recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined)
   void showUnreadMessages()

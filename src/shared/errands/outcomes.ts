@@ -101,7 +101,7 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
     await findOutcome(entry)
   } catch (failure) {
     // If the errand is no longer pending, the page that has sent it, or another window, has told the parent.
-    if (isRefusal(failure) && canNotify(entry) && isPending(entry)) notifyRefusal(entry)
+    if (isRefusal(failure) && canNotify(entry) && isPending(entry)) notifyRefusal(entry, failure)
     return false
   }
   if (canNotify(entry)) notify(entry)

@@ -2,6 +2,7 @@ import { array, assert, asyncProperty, constantFrom } from 'fast-check'
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { sendErrand, type ErrandRequest } from '@/api/errand'
+import { idempotency } from '@/http/idempotency'
 import { refusalOf } from '@/http/messages'
 import { store } from '@/phone/storage'
 import { useUserStore } from '@/store/user'
@@ -108,6 +109,7 @@ async function play(story: Step[]) {
 
 test('each errand is executed once, for the parent who sent it, despite faults of the network and changes of the login', async () => {
   setActivePinia(createPinia())
+  idempotency.isSupported = true
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
   const steps = array(constantFrom<Step[]>(...DEEDS, ...FAULTS, 'works', 'works', 'finishes', 'pays'), { maxLength: 30 })
   const holds = asyncProperty(steps, async (story) => {

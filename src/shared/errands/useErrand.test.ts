@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { errand } from '@/api/errand'
 import { ERRAND_HEADER } from '@/api/records'
+import { ACCEPT_KEY_HEADER, idempotency } from '@/http/idempotency'
 import { session } from '@/http/session'
 import type { Page } from '@/phone/pages'
 import { request, type RequestOptions } from '@/phone/request'
@@ -30,6 +31,7 @@ const makeGift = errand<Gift, string>('/gift', {
 })
 const handIn = errand<{ level: number }, string>('/level', { kind: 'other' })
 
+const header = { [ACCEPT_KEY_HEADER]: '1' }
 /** A server that acts once for each idempotency key, and lists what it has done. The next `lostReplies` replies don't arrive. */
 const server = { done: [] as [key: string, body: unknown][], lostReplies: 0, requestCount: 0 }
 
@@ -73,8 +75,9 @@ beforeEach(() => {
   setActivePinia(createPinia())
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
   Object.assign(server, { done: [], lostReplies: 0, requestCount: 0 })
+  idempotency.isSupported = true
   vi.mocked(request).mockImplementation(async (options) => {
-    const reply = { statusCode: 200, header: {}, data: serve(options) }
+    const reply = { statusCode: 200, header, data: serve(options) }
     if (server.lostReplies-- > 0) throw { errMsg: 'request:fail' }
     return reply
   })
@@ -136,14 +139,14 @@ test.each([
 
 test('the entry of a gift is removed when the login has expired, unless an earlier try may have arrived', async () => {
   const { gift } = visit()
-  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
+  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header, data: { code: 2008 } })
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(pendingErrands()).toEqual([])
 
   // The reply to the first try is lost, and only the retry meets the expired login: the gift may have been made.
   vi.mocked(request)
     .mockRejectedValueOnce({})
-    .mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 2008 } })
+    .mockResolvedValueOnce({ statusCode: 200, header, data: { code: 2008 } })
   await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   expect(pendingErrands()).toHaveLength(1)
 })
@@ -181,7 +184,7 @@ test('a gift that never arrived stops the next one once, with a message', async 
   const { gift } = visit()
   vi.mocked(request).mockRejectedValue({ errMsg: 'request:fail' })
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
+  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header, data: serve(options) }))
   expect(await outcomeOf(gift.send({ points: 200, ...PASSWORD }))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('余额赠送没有成功', expect.anything())
   expect(server.done).toEqual([])
@@ -194,8 +197,25 @@ test('a gift whose outcome is unknown after a day stops the next one once, with 
   await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   vi.setSystemTime(Date.now() + 24 * 3600_000)
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-  expect(toast).toHaveBeenLastCalledWith('余额赠送没有得到确认', expect.anything())
+  expect(toast).toHaveBeenLastCalledWith('余额赠送没有得到确认，\n重试前请先查看记录', expect.anything())
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+test('a server that ignores idempotency keys gets each errand once, also if it honours them later', async () => {
+  const unconfirmed = ['余额赠送没有得到确认，\n重试前请先查看记录', expect.anything()]
+  idempotency.isSupported = false
+  const { page, gift } = visit()
+  server.lostReplies = 1
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+  expect(vi.mocked(toast).mock.calls).toEqual([unconfirmed])
+  // The app is closed while it sends the next gift, and started again.
+  addErrand({ ...entryFieldsOf(makeGift, { points: 200, ...PASSWORD }), name: '余额赠送' })
+  idempotency.isSupported = true
+  page.end()
+  await outcomeOf(resolveErrands())
+  expect(vi.mocked(toast).mock.calls).toEqual([unconfirmed, unconfirmed])
+  expect([server.requestCount, pendingErrands()]).toEqual([1, []])
+  expect(await outcomeOf(visit().gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
 test('if another window has told the parent of a success since their tap, the next gift is stopped once', async () => {
@@ -225,7 +245,7 @@ test('a message that was read while the pay password was typed is shown again, a
 test('when the profile did not load at the sign-in, a gift waits for it', async () => {
   Object.assign(session, { token: () => 'token', userInfo: () => useUserStore().userInfo })
   const profile = { id: 1, name: 'Mum', nickname: '', imagePath: 'a' }
-  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header: {}, data: { code: 200, data: profile } })
+  vi.mocked(request).mockResolvedValueOnce({ statusCode: 200, header, data: { code: 200, data: profile } })
   const { gift } = visit()
   server.lostReplies = 4
   await outcomeOf(gift.send({ points: 100, ...PASSWORD }))

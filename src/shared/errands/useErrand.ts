@@ -6,9 +6,9 @@ import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
 import { findOutcome, isBeingSent } from './delivery'
 import { isSameRequest, useEarlierPurchases, type PurchaseForm } from './earlierPurchases'
-import { entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, removeEntry } from './journal'
+import { canSendAgain, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, removeEntry } from './journal'
 import { withLock } from './lock'
-import { canNotify, unansweredTextOf } from './news'
+import { canNotify, notifyRefusal, unansweredTextOf, UNCONFIRMED } from './news'
 import { persistErrand, recordSuccessWhenVisible, setSendingPage } from './outcomes'
 
 /** The last argument of `useErrand`. Required for a purchase: how the form reacts when an earlier one turns out to have succeeded. */
@@ -21,7 +21,8 @@ type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Bo
  *
  * `send` resolves with the server's answer. It rejects if
  * - the server has refused: the parent has read why, unless the errand hides error toasts;
- * - there is no answer: the parent has read that the outcome is still unknown;
+ * - there is no answer: the parent has read that the outcome is still unknown or, if the server ignores idempotency keys, that it was not
+ *   confirmed;
  * - the login has expired: the parent is signed out and the login page opens, unless the errand hides error toasts;
  * - a purchase was not sent, because the outcome of an earlier one is unknown, or the parent was told of an earlier one just now: see
  *   `resolveEarlier`;
@@ -61,7 +62,8 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     const wasBeingSent = isBeingSent(entry)
     // `send` holds the lock until this function returns. Sending must begin before that: another window might otherwise send the stored
     // request, which lacks the pay password and would be refused.
-    const outcome = findOutcome(entry, () => errand(body, entry.key, { unansweredText: unansweredTextOf(name) }))
+    const unansweredText = canSendAgain(entry) ? unansweredTextOf(name) : ''
+    const outcome = findOutcome(entry, () => errand(body, entry.key, { unansweredText }))
     return { entry, wasBeingSent, outcome }
   }
 
@@ -79,11 +81,12 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     } catch (failure) {
       if (isRefusal(failure) && !isFromCurrentParent(entry)) throw new Error('somebody else has signed in')
       if (isRefusal(failure) && canNotify(entry)) recordRefusal(entry)
+      if (isOutcomeUnknown(failure) && !canSendAgain(entry)) notifyRefusal(entry, UNCONFIRMED)
       // If the errand was already being sent in the background, no toast was shown.
-      if (wasBeingSent && isOutcomeUnknown(failure)) toast(unansweredTextOf(name))
-      // The login had expired, and the purchase was not executed. It can't be sent again after the next sign-in, as its pay password is
+      else if (isOutcomeUnknown(failure) && wasBeingSent) toast(unansweredTextOf(name))
+      // The login had expired, and the errand was not executed. A purchase can't be sent again after the next sign-in, as its pay password is
       // not stored.
-      if (isPurchase && isBlockedByExpiredLogin(failure)) {
+      if ((isPurchase || !canSendAgain(entry)) && isBlockedByExpiredLogin(failure)) {
         removeEntry(entry)
         earlier.setLatest(undefined)
       }

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { submitPk, type PkSubmitRequest } from '@/api/pk'
+import { ACCEPT_KEY_HEADER } from '@/http/idempotency'
 import { request } from '@/phone/request'
 import { onShownPage } from '@/phone/testing'
 import { addErrand, entryFieldsOf } from '@/shared/errands/journal'
@@ -13,6 +14,7 @@ const HOME = '/pk/getUserPkHomepageData'
 const DAY = '/pk/initPkDailyDate'
 const REPORT = '/pk/submit'
 
+const header = { [ACCEPT_KEY_HEADER]: '1' }
 const server = { requests: [] as string[], season: 1, report: 'lost' as 'lost' | 'counts' | 'refused' }
 
 async function serve(url: string) {
@@ -42,7 +44,7 @@ beforeEach(() => {
   localStorage.clear()
   setActivePinia(createPinia())
   Object.assign(server, { requests: [], season: 2, report: 'lost' })
-  vi.mocked(request).mockImplementation(async ({ url }) => ({ statusCode: 200, header: {}, data: await serve(url) }))
+  vi.mocked(request).mockImplementation(async ({ url }) => ({ statusCode: 200, header, data: await serve(url) }))
 })
 
 test.each(['counts', 'refused'] as const)(
@@ -79,7 +81,7 @@ test('an old pending result does not delay the season, and is sent before the pr
   const isAnswered = new Promise<void>((resolve) => (answer = resolve))
   vi.mocked(request).mockImplementation(async ({ url }) => {
     if (url === REPORT) await isAnswered
-    return { statusCode: 200, header: {}, data: await serve(url) }
+    return { statusCode: 200, header, data: await serve(url) }
   })
   addErrand({ ...entryFieldsOf(submitPk, { roomNo: '5' } as PkSubmitRequest), name: '对战成绩提交' })
   await vi.advanceTimersByTimeAsync(4 * 60_000)

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowReactive } from 'vue'
 import { getUserPkHomepageData, initPkDailyDate, settleRank, submitPk, type PkHomepageData, type PkSettlement } from '@/api/pk'
-import { isRefusal } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { pendingErrands } from '@/shared/errands/journal'
 import { checkRegularly } from '@/shared/errands/onResolved'
@@ -51,7 +50,8 @@ export function useSeason() {
       // The learner may have closed the popup meanwhile.
       if (season.settleRankData) season.settleRankData = { ...figures }
     } catch (error) {
-      if (isRefusal(error)) unseenSeasonId = undefined
+      // The settlement was refused, or can't be sent again.
+      if (!pendingErrands(settleRank.url).length) unseenSeasonId = undefined
       console.error(error)
     }
   }
