@@ -424,7 +424,7 @@ test('an order that was not paid at the cashier opens the order list, not the su
   for (let hours = 4; hours < 28; hours++) await button(page, '增加课时').click()
   await button(page, '立即支付 ￥3024.00').click()
   await button(page, '确定').click()
-  await expect(app.toast('尚未支付')).toBeVisible()
+  await expect(app.toast('正在确认支付结果')).toBeVisible()
   await expect(app.page(ORDERS).getByRole('article')).toContainText('未支付 ￥3024')
   expect(await page.evaluate(() => localStorage.getItem('COURSE_PAY_ORDER_ID'))).toBeNull()
 })

@@ -26,9 +26,11 @@ test('a top-up counts as paid only if the money has arrived, and is made once', 
 
   await section.getByRole('button', { name: '收银台充值' }).click()
   await answer('确定')
-  await expect(app.toast('尚未支付')).toBeVisible()
+  await expect(app.toast('正在确认支付结果')).toBeVisible()
 
+  // The payment may only be late, so the app asks before the next one.
   await section.getByRole('button', { name: '收银台充值' }).click()
+  await answer('继续提交')
   await expect(page.getByRole('dialog', { name: '请完成支付' })).toBeVisible()
   const link = await page.evaluate(() => navigator.clipboard.readText())
   const cashier = await context.newPage()

@@ -68,7 +68,7 @@ test('a parent tops up the wallet and requests a refund', async ({ app: { browse
   await press(sheet, '确认充值')
   await press(dialog(app, '请完成支付'), '确定')
   await expect(sheet).toBeHidden()
-  await expect(app.toast('尚未支付')).toBeVisible()
+  await expect(app.toast('正在确认支付结果')).toBeVisible()
 
   await press(wallet, '充值记录')
   const record = app.page('pkg-extra/wallet/recharge-record')

@@ -12,12 +12,18 @@ export interface ErrandRequest {
   query?: Record<string, unknown>
 }
 
-/** Sends a request. Retries it only if it has an idempotency `key`, and the server honours keys: then it is executed only once. */
-export const sendErrand = <Answer>({ url, data, query }: ErrandRequest, key?: string, options?: Partial<HttpOptions>) =>
-  httpPost<Answer>(url, data, query, key ? { [ERRAND_HEADER]: key } : undefined, {
-    retryDelays: key && idempotency.isSupported ? RETRY_DELAYS : undefined,
+/**
+ * Sends a request. If the server honours idempotency keys, the `key` goes along, and the request is retried: the server executes it only once.
+ * To any other server, the request is sent once and without the key: if that server is on another host and doesn't know the header, the
+ * browser blocks requests with it.
+ */
+export function sendErrand<Answer>({ url, data, query }: ErrandRequest, key?: string, options?: Partial<HttpOptions>) {
+  const canRetry = key !== undefined && idempotency.isSupported
+  return httpPost<Answer>(url, data, query, canRetry ? { [ERRAND_HEADER]: key } : undefined, {
+    retryDelays: canRetry ? RETRY_DELAYS : undefined,
     ...options,
   })
+}
 
 interface Options extends Partial<HttpOptions> {
   /** Sends the body's fields as query parameters. */
@@ -55,9 +61,9 @@ export interface Errand<Body extends object, Answer, Kind extends ErrandKind = E
 }
 
 /**
- * Declares a request that must take effect exactly once: it moves money or coins, or hands in finished work. It is sent with an
- * idempotency key: if the server gets the same key again, it does nothing but repeat its first answer. How pages send the request is
- * described in `shared/errands/README.md`.
+ * Declares a request that must take effect exactly once: it moves money or coins, or hands in finished work. If the server
+ * honours idempotency keys, the request is sent with one: if the server gets the same key again, it does nothing but repeat its first answer.
+ * How pages send the request is described in `shared/errands/README.md`.
  */
 export function errand<Body extends object, Answer = unknown>(url: string, options: PurchaseOptions<Body>): Errand<Body, Answer, 'purchase'>
 export function errand<Body extends object, Answer = unknown>(url: string, options: WorkOptions): Errand<Body, Answer, 'work'>

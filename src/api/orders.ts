@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet, httpPost, type HttpOptions } from '@/http/http'
 import type { ExperienceOrderRemark } from './goods'
 import { PayOrderType, type OrderId, type PaymentId, type PaymentMethod, type PayOrderStatus } from './payments'
 import type { Id, Paged, PageQuery } from './records'
@@ -48,8 +48,13 @@ export interface CourseOrderQuery extends PageQuery {
   status?: PayOrderStatus
 }
 
-export const getCourseGoodsOrder = ({ type, pageNum, pageSize, status }: CourseOrderQuery) =>
-  httpPost<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', { type: type ?? PayOrderType.Course, pageNum, pageSize, status })
+export function getCourseGoodsOrder(
+  { type = PayOrderType.Course, pageNum, pageSize, status }: CourseOrderQuery,
+  options?: Partial<HttpOptions>,
+) {
+  const body = { type, pageNum, pageSize, status }
+  return httpPost<Paged<CourseGoodsOrder>>('/parent/goods/getCourseGoodsOrder', body, undefined, undefined, options)
+}
 
 const SEARCH = { pages: 20, pageSize: 50 }
 

@@ -109,11 +109,12 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  // After HTTP 500 and above, the outcome is unknown. Then `unansweredText`, if it is set, decides whether there is a toast: an empty text
-  // means none. Otherwise `hideErrorToast` decides.
-  const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
+  const reason = isUnavailable(statusCode) ? undefined : envelope.msg || envelope.message
+  // After HTTP 500 and above without a reason, `unansweredText`, if it is set, decides whether there is a toast: an empty text means none.
+  // Otherwise `hideErrorToast` decides.
+  const ownText = isOutcomeUnknown(reply) && !reason ? unansweredText : undefined
   if ((ownText ?? !hideErrorToast) && !isOtherParent())
-    toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : envelope.msg || envelope.message || ownText || '请求错误')
+    toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : reason || ownText || '请求错误')
   throw reply
 }
 

@@ -46,6 +46,16 @@ export function isOutcomeUnknown(failure: unknown) {
   return Number(statusCode) >= ResultEnum.InternalServerError && !isAuthErrorCode(fieldsOf(data).code)
 }
 
+/** HTTP status codes of a proxy that could not reach the server, or did not wait for its answer. */
+const PROXY_ERRORS = [ResultEnum.BadGateway, ResultEnum.ServiceUnavailable, ResultEnum.GatewayTimeout]
+
+/**
+ * Whether the server itself has answered with HTTP 500 or above. Some servers refuse requests in this way, such as one with a wrong pay
+ * password. But the error may also have occurred after the request was executed.
+ */
+export const isServerError = (failure: unknown) =>
+  isOutcomeUnknown(failure) && 'statusCode' in fieldsOf(failure) && !PROXY_ERRORS.includes(Number(fieldsOf(failure).statusCode))
+
 /** Whether the server has answered that nobody is signed in, or that the login has expired. */
 function isLoginFailure(failure: unknown) {
   const { statusCode, data } = fieldsOf(failure)

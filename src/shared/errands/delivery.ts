@@ -1,7 +1,9 @@
 import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
-import { isRefusal } from '@/http/messages'
+import { idempotency } from '@/http/idempotency'
+import { isRefusal, isServerError } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
+import { useUserStore } from '@/store/user'
 import {
   ageOf,
   canSendAgain,
@@ -89,11 +91,13 @@ export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
  *
  * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
  *   look at another app, the newer work waits.
- * - If there was no answer, the newer work waits until the earlier work is a day old.
+ * - If there was no answer, the newer work waits until the earlier work is a day old. It does not wait after an error of the server, which
+ *   may occur each time that the earlier work is sent.
  */
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
-  if (wasRefused ? !canNotify(earlier) : !isDayOld(earlier)) throw new Error('earlier work is pending')
+  const mustWait = wasRefused ? !canNotify(earlier) : !isServerError(failure) && !isDayOld(earlier)
+  if (mustWait) throw new Error('earlier work is pending')
   if (wasRefused && isPending(earlier)) notifyRefusal(earlier, failure)
 }
 
@@ -117,14 +121,39 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
  */
 async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
   if (!isFromCurrentParent(entry)) throw { errMsg: 'request:fail signed out' }
-  if (entry.orderId === undefined && isKeyExpired(entry)) throw UNCONFIRMED
+  if (entry.orderId === undefined) {
+    if (isKeyExpired(entry)) throw UNCONFIRMED
+    await learnKeySupport()
+  }
   return send()
 }
 
+/**
+ * Asks the server for anything if it has not answered since the start of the app: each answer says whether the server honours idempotency
+ * keys. Never rejects.
+ */
+export async function learnKeySupport() {
+  if (idempotency.isSupported === undefined) await useUserStore().refreshUserInfo()
+}
+
+/** By idempotency key, the last answer to an errand that was an error of the server, such as HTTP 500. */
+const serverErrors = new Map<string, { failure: unknown; time: number }>()
+
+/**
+ * Whether an errand that the server answers with errors must wait before it is sent again automatically. If the server ignores idempotency
+ * keys, it may have executed the errand each time. So the pause grows: it lasts as long as the errand was old when the last error came.
+ */
+export function mustPause({ key, writtenAt }: ErrandEntry) {
+  const error = serverErrors.get(key)
+  return !idempotency.isSupported && !!error && Date.now() - error.time < error.time - writtenAt
+}
+
 /** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
-const sendStored = (entry: ErrandEntry) => {
+async function sendStored(entry: ErrandEntry) {
   const { request, key, orderId } = entry
-  if (orderId !== undefined) return findPayment(orderId, ageOf(entry))
+  if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
+  if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
+  if (mustPause(entry)) throw serverErrors.get(key)!.failure
   if (!canSendAgain(entry)) throw UNCONFIRMED
   return sendErrand(request, key, IN_BACKGROUND)
 }
@@ -145,6 +174,9 @@ export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => s
   const sending = orderId === undefined ? sendAfterEarlierWork(entry, send) : sendAsOwner(entry, send)
   const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)
-  outcome.catch((failure) => isRefusal(failure) || outcomes.delete(key))
+  outcome.catch((failure) => {
+    if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })
+    if (!isRefusal(failure)) outcomes.delete(key)
+  })
   return outcome
 }

@@ -1,7 +1,7 @@
 import type { Errand } from '@/api/errand'
-import { isRefusal } from '@/http/messages'
+import { isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
-import { hideToast, toast } from '@/phone/screen'
+import { hideToast, modal, toast } from '@/phone/screen'
 import { findOutcome } from './delivery'
 import {
   entryFieldsOf,
@@ -11,6 +11,7 @@ import {
   isPurchase,
   pendingErrands,
   recordRefusal,
+  removeEntry,
   successfulPurchases,
   unreadErrands,
   type ErrandEntry,
@@ -24,13 +25,13 @@ import { isSendingPage, notifySuccessOnce, resolveErrands } from './outcomes'
  * Keeps a parent from paying twice by mistake. "Earlier" purchases are those sent to the same url. The functions below throw to stop a
  * new purchase if
  *
- * - the outcome of an earlier purchase is unknown (`resolveEarlier`);
+ * - there is no answer to an earlier purchase (`resolveEarlier`);
+ * - an equal purchase may have succeeded, and the parent wants to look at the records first (`resolveEarlier`);
  * - the outcome of an earlier purchase has only now been found out (`resolveEarlier`);
  * - the parent had still to read a message about an earlier purchase (`waitForMessages`);
  * - the parent was told of a success after they began to confirm, for example in another window (`assertNoSuccessSince`).
  *
- * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again. An order that the server
- * reports as unpaid never stops a new purchase.
+ * An earlier purchase with a known outcome stops a new one only once: the parent can then confirm again.
  */
 
 /** How a form reacts when an earlier purchase turns out to have succeeded, for example after a lost reply. */
@@ -39,10 +40,17 @@ export interface PurchaseForm<Body> {
   onEarlierSuccess: (isInForm: boolean, sent: Body) => unknown
   /** Compares the form on the screen with the purchase that was sent. `sent` lacks the pay password, which is never stored. */
   isUnchanged: (sent: Body) => boolean
+  /** Whether both requests buy the same, even if they pay for it in different ways. By default, if they are equal. */
+  buysSame?: (sent: Body, body: Body) => boolean
+  /** Address of the page on which the parent can see whether a purchase has succeeded. Missing if the form's own page shows it. */
+  recordsPath?: string
 }
 
 export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
   JSON.stringify(sent.request) === JSON.stringify(entryFieldsOf(errand, body).request)
+
+/** By idempotency key, the digests of the pay passwords of purchases. They are never stored. */
+const passwords = new Map<string, unknown>()
 
 /**
  * Returns the checks that a page runs before a new purchase: `resolveEarlier`, `waitForMessages` and `assertNoSuccessSince`.
@@ -52,6 +60,7 @@ export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>
  */
 export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<Body, Answer>, name: string, form?: PurchaseForm<Body>) {
   const page = usePage()
+  const passwordIn = (body: Body) => errand.payPasswordField && body[errand.payPasswordField as keyof Body]
   /** The last purchase that was sent from this page, as long as the page does not know the outcome. */
   let latest: ErrandEntry | undefined
   /** Returns `latest` in a list if another window has recorded its success, or else an empty list. */
@@ -66,19 +75,38 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     if (page.alive) form?.onEarlierSuccess(isInForm, bodyOf(sent))
   }
 
-  checkRegularly(() => {
+  function check() {
     successInOtherWindow().forEach((sent) => reportSuccess(sent))
     return resolveErrands(errand.url, (sent) => reportSuccess(sent))
-  })
+  }
+  checkRegularly(check)
+
+  /** Whether an earlier purchase can't have succeeded if `body` does: they have different pay passwords, and only one can be right. */
+  const hasOtherPassword = ({ key }: ErrandEntry, body: Body) => passwords.has(key) && passwords.get(key) !== passwordIn(body)
+
+  /**
+   * Called if only the parent can find out whether an earlier purchase has succeeded: its order seems unpaid, or the server has answered with
+   * an error. Asks them before they buy the same again, and throws if they want to look at the records first.
+   */
+  async function askBeforeRepeating(sent: ErrandEntry, failure: unknown, body: Body) {
+    const isUnpaid = failure === UNPAID && sent.isCancelled
+    const buysSame = form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)
+    if (isUnpaid || !buysSame || hasOtherPassword(sent, body) || keysThatStopped.has(sent.key)) return
+    const content = `上一笔相同的${name}还没有得到确认，可能已经成功。请先查看记录，以免重复提交。`
+    const answer = await modal({ title: '提示', content, confirmText: '查看记录', cancelText: '继续提交' })
+    if (answer === 'cancel') return void keysThatStopped.add(sent.key)
+    if (answer === 'confirm' && form?.recordsPath) void page.open(form.recordsPath)
+    throw new Error('the parent looks at the records')
+  }
 
   /**
    * Finds out the outcome of an earlier purchase. Returns the purchase and the server's answer if it has succeeded. Returns undefined
-   * if a new purchase may be sent. Throws if the outcome is unknown, or if this function has just told the parent that the earlier
-   * purchase has failed.
+   * if a new purchase may be sent. Throws if there is no answer, if this function has just told the parent that the earlier purchase has
+   * failed, or if they want to look at the records first.
    *
-   * `isRetry`: the parent is now confirming the same purchase again, on the same page.
+   * `body` is the new purchase, if the parent is just confirming it. `isRetry`: it is the same, from the same page.
    */
-  async function findSuccess(sent: ErrandEntry, isRetry: boolean) {
+  async function findSuccess(sent: ErrandEntry, isRetry: boolean, body?: Body) {
     try {
       return { sent, answer: (await findOutcome(sent)) as Answer }
     } catch (failure) {
@@ -91,7 +119,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
         // was never paid, there is no message, and the new purchase goes on.
         return sent.orderId === undefined ? stopBecauseOf(sent) : undefined
       }
-      if (failure === UNPAID) return
+      if (sent.orderId !== undefined || isServerError(failure)) return body && void (await askBeforeRepeating(sent, failure, body))
       if (isFromCurrentParent(sent)) toast(`${name}还没有结果，请稍后再试`)
       throw failure
     }
@@ -103,10 +131,11 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
    *
    * - Returns undefined if a new purchase may be sent.
    * - Returns an earlier purchase and the server's answer if `body` is a retry of it, from the same page, and it has succeeded.
-   * - Throws if no purchase may be sent now: an outcome is unknown, the parent has left, or they were told of an earlier purchase since
-   *   `tappedAt`.
+   * - Throws if no purchase may be sent now: see the top of this file.
+   *
+   * `order` is a purchase that will be paid in WeChat or in the browser. It is never a retry.
    */
-  async function resolveEarlier(tappedAt: number, body?: Body) {
+  async function resolveEarlier(tappedAt: number, body?: Body, order?: Body) {
     const checkedKeys = new Set<string>()
     const next = () =>
       [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
@@ -117,7 +146,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       checkedKeys.add(sent.key)
       const isRetry = isSendingPage(page, sent) && !!body && isSameRequest(errand, sent, body)
       const wasPending = isPending(sent)
-      const success = await findSuccess(sent, isRetry)
+      const success = await findSuccess(sent, isRetry, body ?? order)
       if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
@@ -166,10 +195,17 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     if (success) stopAndShowSuccess(success)
   }
 
-  return {
-    resolveEarlier,
-    waitForMessages,
-    assertNoSuccessSince,
-    setLatest: (sent?: ErrandEntry) => void (latest = sent),
+  /** Called before a purchase is sent. */
+  function begin(sent: ErrandEntry, body: Body) {
+    latest = sent
+    passwords.set(sent.key, passwordIn(body))
   }
+
+  /** Called when a purchase has succeeded. Earlier ones with another pay password have certainly failed. */
+  function finish(body: Body) {
+    latest = undefined
+    for (const sent of pendingErrands(errand.url)) if (hasOtherPassword(sent, body)) removeEntry(sent)
+  }
+
+  return { check, resolveEarlier, waitForMessages, assertNoSuccessSince, begin, finish, forgetLatest: () => void (latest = undefined) }
 }

@@ -66,6 +66,8 @@ export interface ErrandEntry extends BaseEntry {
   isKeyHonoured?: boolean
   /** Set for an order that is paid in WeChat or in the browser. The app looks up its payment, and never sends the request again. */
   orderId?: PaymentId
+  /** Whether WeChat has reported that the order was not paid, because the parent has cancelled the payment or it has failed. */
+  isCancelled?: boolean
   /** The errand's name in messages: "支付" in "支付成功". */
   name: string
   /** Code of the reward task that is completed when the errand succeeds. */
@@ -131,7 +133,7 @@ export const isFromCurrentParent = ({ parentId }: Entry) => parentId === getCach
  * may execute the errand a second time. Finished work is sent again all the same: work that counts twice is better than lost work.
  */
 export const canSendAgain = (entry: ErrandEntry) =>
-  !isKeyExpired(entry) && (isWork(entry) || (!!entry.isKeyHonoured && idempotency.isSupported !== false))
+  !isKeyExpired(entry) && (isWork(entry) || (!!entry.isKeyHonoured && !!idempotency.isSupported))
 
 const positionOf = ({ position, writtenAt }: Entry) => position ?? writtenAt
 

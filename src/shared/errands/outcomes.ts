@@ -6,6 +6,7 @@ import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { findOutcome, isBeingSent, savesBeingSent, sendProgress } from './delivery'
 import {
   addErrand,
+  ageOf,
   claimEntries,
   isFromCurrentParent,
   isPending,
@@ -108,20 +109,24 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
   return true
 }
 
+/** For this time, the app looks up every minute whether an order was paid, unless the parent has cancelled the payment. */
+const ORDER_LOOKUP_WINDOW = 10 * 60_000
+const isFollowed = (entry: ErrandEntry) => entry.orderId === undefined || (!entry.isCancelled && ageOf(entry) < ORDER_LOOKUP_WINDOW)
+
 /**
  * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has
  * succeeded, or any progress that was being sent has reached the server.
  *
  * - With `url`: checks the errands sent there, including orders that are paid outside the app. Leaves an errand to its open page if that is
  *   just sending it or about to show its success.
- * - Without `url`: checks only errands whose page is closed, and no orders. The app calls this every minute, and would ask about an unpaid
- *   order for a whole day.
+ * - Without `url`: checks only errands whose page is closed, and no old orders. The app calls this every minute, and would ask about an
+ *   unpaid order for a whole day.
  */
 export async function resolveErrands(url?: string, notify: (entry: ErrandEntry) => unknown = (entry) => notifySuccessOnce(entry)) {
   claimEntries()
   void showUnreadMessages()
   const isDue = (entry: ErrandEntry) => isPageClosed(entry) || (!!url && !isBeingSent(entry) && !isShownByPage(entry))
-  const due = pendingErrands(url).filter((entry) => isDue(entry) && (url || entry.orderId === undefined))
+  const due = pendingErrands(url).filter((entry) => isDue(entry) && (url || isFollowed(entry)))
   return (await Promise.all([...savesBeingSent(url), ...due.map((entry) => resolveAndNotify(entry, notify))])).includes(true)
 }
 
@@ -131,7 +136,7 @@ export function resolveOrders() {
   for (const url of new Set(urls)) void resolveErrands(url)
 }
 
-/** Sends the pending errands of closed pages, and all stored progress. Does not look up orders: see `resolveOrders`. */
+/** Sends the pending errands of closed pages, and all stored progress. Does not look up old orders: see `resolveOrders`. */
 export function sendPending() {
   void resolveErrands()
   for (const { workId } of progressEntries()) void sendProgress(workId)

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sendErrand, type Errand, type ErrandRequest } from '@/api/errand'
+import { idempotency } from '@/http/idempotency'
 import { refusalOf } from '@/http/messages'
 import { screen } from '@/phone/screen'
 import { store } from '@/phone/storage'
@@ -46,6 +47,7 @@ function visit() {
 beforeEach(() => {
   localStorage.clear()
   setActivePinia(createPinia())
+  idempotency.isSupported = true
   sent.length = 0
   vi.mocked(sendErrand).mockImplementation(({ url, data }: ErrandRequest) => {
     sent.push(url === '/save' ? data : url)

@@ -1,12 +1,12 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { errand } from '@/api/errand'
 import { ERRAND_HEADER } from '@/api/records'
 import { ACCEPT_KEY_HEADER, idempotency } from '@/http/idempotency'
 import { session } from '@/http/session'
 import type { Page } from '@/phone/pages'
 import { request, type RequestOptions } from '@/phone/request'
-import { toast } from '@/phone/screen'
+import { modal, toast } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
@@ -216,6 +216,51 @@ test('a server that ignores idempotency keys gets each errand once, also if it h
   expect(vi.mocked(toast).mock.calls).toEqual([unconfirmed, unconfirmed])
   expect([server.requestCount, pendingErrands()]).toEqual([1, []])
   expect(await outcomeOf(visit().gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+})
+
+describe('a server that answers with HTTP 500', () => {
+  const answerWith = (msg: string) =>
+    vi.mocked(request).mockImplementation(async () => ({ statusCode: 500, header, data: { code: 500, msg } }))
+  const recover = () => vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header, data: serve(options) }))
+
+  test('ignores keys: the parent reads its message and that the gift was not confirmed, and can send it again at once', async () => {
+    idempotency.isSupported = false
+    const { gift } = visit()
+    answerWith('系统繁忙')
+    expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
+    expect(vi.mocked(toast).mock.calls.map(([text]) => text)).toEqual(['系统繁忙', '余额赠送没有得到确认，\n重试前请先查看记录'])
+    recover()
+    expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+    expect(modal).not.toHaveBeenCalled()
+  })
+
+  test('repeats for each key that the password is wrong: another password is sent at once, and nothing is left to confirm', async () => {
+    const { gift } = visit()
+    answerWith('支付密码错误')
+    await outcomeOf(gift.send({ points: 100, payPassword: 'wrong' }))
+    const wrongKey = pendingErrands()[0]!.key
+    vi.mocked(request).mockImplementation(async (options) =>
+      options.header?.[ERRAND_HEADER] === wrongKey
+        ? { statusCode: 500, header, data: { code: 500, msg: '支付密码错误' } }
+        : { statusCode: 200, header, data: serve(options) },
+    )
+    expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
+    expect([pendingErrands(), vi.mocked(modal).mock.calls]).toEqual([[], []])
+  })
+
+  test('may have made a gift: the parent is asked before they make the same again, but not before another one', async () => {
+    const { gift } = visit()
+    answerWith('系统繁忙')
+    await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
+    vi.mocked(modal).mockResolvedValueOnce('confirm').mockResolvedValueOnce('cancel')
+    vi.mocked(request).mockClear()
+    await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
+    expect(request).toHaveBeenCalledOnce()
+    await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
+    expect(request).toHaveBeenCalledTimes(3)
+    await outcomeOf(gift.send({ points: 200, ...PASSWORD }))
+    expect(modal).toHaveBeenCalledTimes(2)
+  })
 })
 
 test('if another window has told the parent of a success since their tap, the next gift is stopped once', async () => {

@@ -4,7 +4,7 @@ import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal } from '@/http/mes
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { findOutcome, isBeingSent } from './delivery'
+import { findOutcome, isBeingSent, learnKeySupport } from './delivery'
 import { isSameRequest, useEarlierPurchases, type PurchaseForm } from './earlierPurchases'
 import { canSendAgain, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, removeEntry } from './journal'
 import { withLock } from './lock'
@@ -58,7 +58,7 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     const previousTry = isPurchase ? undefined : pendingErrands(errand.url).find((pending) => isSameRequest(errand, pending, body))
     const entry = previousTry ?? persistErrand({ ...entryFieldsOf(errand, body), name, parentId })
     setSendingPage(entry, page)
-    if (isPurchase) earlier.setLatest(entry)
+    if (isPurchase) earlier.begin(entry, body)
     const wasBeingSent = isBeingSent(entry)
     // `send` holds the lock until this function returns. Sending must begin before that: another window might otherwise send the stored
     // request, which lacks the pay password and would be refused.
@@ -70,12 +70,13 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
   /** `tappedAt` is the time of the parent's first tap, if they confirm in several taps. */
   async function send(body: Body, tappedAt = latestTapTime()) {
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
+    await learnKeySupport()
     const parentId = getCachedUserId()
     const { entry, wasBeingSent, outcome } = await withLock(errand.url, () => startSending(body, tappedAt, parentId))
     try {
       const answer = await outcome
       if (await recordSuccessWhenVisible(entry, page)) {
-        earlier.setLatest(undefined)
+        earlier.finish(body)
         return answer as Answer
       }
     } catch (failure) {
@@ -88,7 +89,7 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
       // not stored.
       if ((isPurchase || !canSendAgain(entry)) && isBlockedByExpiredLogin(failure)) {
         removeEntry(entry)
-        earlier.setLatest(undefined)
+        earlier.forgetLatest()
       }
       // The login had expired, but the entry stays: an earlier try of the purchase may have reached the server, and any other errand is sent
       // again after the next sign-in.
@@ -98,6 +99,12 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     throw new Error('the parent has left')
   }
 
-  const { resolveEarlier, waitForMessages, assertNoSuccessSince } = earlier
-  return { send, resolveEarlier: (tappedAt = latestTapTime()) => resolveEarlier(tappedAt), waitForMessages, assertNoSuccessSince }
+  const { check, resolveEarlier, waitForMessages, assertNoSuccessSince } = earlier
+  return {
+    send,
+    check,
+    resolveEarlier: (tappedAt = latestTapTime(), order?: Body) => resolveEarlier(tappedAt, undefined, order),
+    waitForMessages,
+    assertNoSuccessSince,
+  }
 }

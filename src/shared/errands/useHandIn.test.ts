@@ -2,13 +2,14 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Errand } from '@/api/errand'
 import { toLoginPage } from '@/http/login'
+import { idempotency } from '@/http/idempotency'
 import { refusalOf } from '@/http/messages'
 import * as pages from '@/phone/pages'
 import type { Page } from '@/phone/pages'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { findOutcome } from './delivery'
-import { addErrand, pendingErrands } from './journal'
+import { addErrand, newKey, pendingErrands } from './journal'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -98,16 +99,28 @@ test('after an expired login, a tap on the card opens the login page, and sends 
   expect([send.mock.calls.length, vi.mocked(toLoginPage).mock.calls.length]).toEqual([1, 1])
 })
 
-test('newer work waits for earlier work without an answer, but not for more than a day', async () => {
+test('newer work waits for earlier work without an answer, but not for more than a day, and not after an error of the server', async () => {
+  idempotency.isSupported = false
   const written = { name: '提交', kind: 'work', workId: 'level 7' } as const
   const [older, newer] = ['/older', '/newer'].map((url) => addErrand({ ...written, request: { url } }))
+  const fetched = vi.fn<() => Promise<Response>>().mockRejectedValue(new Error('offline'))
+  vi.stubGlobal('fetch', fetched)
   async function arrive() {
-    const arriving = findOutcome(newer!, async () => 'arrived').catch(() => 'waits')
+    const arriving = findOutcome({ ...newer!, key: newKey() }, async () => 'arrived').catch(() => 'waits')
     await vi.advanceTimersByTimeAsync(10_000)
     return arriving
   }
-  vi.stubGlobal('fetch', async () => new Response('', { status: 500 }))
   expect(await arrive()).toBe('waits')
+  fetched.mockImplementation(async () => new Response('{"code":500,"msg":"没有这一关"}', { status: 500 }))
+  expect(await arrive()).toBe('arrived')
+  // The server may execute the older work each time, so the pauses between the tries grow.
+  fetched.mockClear()
+  for (let minutes = 0; minutes < 60; minutes++) {
+    vi.setSystemTime(Date.now() + 60_000)
+    await findOutcome(older!).catch(() => {})
+  }
+  expect(fetched.mock.calls.length).toBeLessThan(10)
+  fetched.mockRejectedValue(new Error('offline'))
   vi.setSystemTime(Date.now() + 25 * 3600_000)
   expect(await arrive()).toBe('arrived')
   expect(pendingErrands()).toContainEqual(older)

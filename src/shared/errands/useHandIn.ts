@@ -1,13 +1,14 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
+import { IN_BACKGROUND } from '@/http/http'
 import { toLoginPage } from '@/http/login'
 import { isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
-import { findOutcome } from './delivery'
+import { findOutcome, mustPause } from './delivery'
 import type { Question } from './doneToday'
 import { addErrand, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, updateEntry } from './journal'
 import { unansweredTextOf } from './news'
@@ -83,9 +84,9 @@ export function useHandIn<Body extends object, Answer>(
 
   /**
    * Sends the work. Returns whether the page can show the result: see `recordSuccessWhenVisible`. Throws if the server has refused or
-   * not answered.
+   * not answered. `isAutomatic`: the child has not asked for it, so there is no toast.
    */
-  async function send() {
+  async function send(isAutomatic: boolean) {
     const entry = (workEntry ??= addEntry(work!))
     setSendingPage(entry, page)
     if (session.token()) await useUserStore().ensureUserInfo()
@@ -96,15 +97,16 @@ export function useHandIn<Body extends object, Answer>(
       composeWithAnswer = undefined
       updateEntry(entry, { request: entryFieldsOf(errand, work).request })
     }
-    const answer = (await findOutcome(entry, () => errand(work!, entry.key, { unansweredText: '' }))) as Answer
+    const options = isAutomatic ? IN_BACKGROUND : { unansweredText: '' }
+    const answer = (await findOutcome(entry, () => errand(work!, entry.key, options))) as Answer
     resultUrl = resultOf?.(answer, work!) ?? ''
     return recordSuccessWhenVisible(entry, page)
   }
 
-  async function handIn() {
+  async function handIn(isAutomatic = false) {
     const cardTimer = page.after(CARD_DELAY, () => (step.value = 'waiting'))
     try {
-      if (!(await send())) return void (step.value = 'unsent')
+      if (!(await send(isAutomatic))) return void (step.value = 'unsent')
     } catch (failure) {
       return handleFailure(failure)
     } finally {
@@ -139,11 +141,11 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   /** Sends the work again, or opens the result, whichever has failed. */
-  async function retry() {
+  async function retry(isAutomatic = false) {
     if (step.value === 'unseen') return showResult()
     if (step.value !== 'unsent' && step.value !== 'refused') return
     step.value = 'waiting'
-    await handIn()
+    await handIn(isAutomatic)
   }
 
   /** Called by the card's button. Opens the login page if the login has expired, or else retries. */
@@ -169,7 +171,7 @@ export function useHandIn<Body extends object, Answer>(
     void handIn()
   }
 
-  checkRegularly(() => step.value === 'unsent' && retry())
+  checkRegularly(() => step.value === 'unsent' && !(workEntry && mustPause(workEntry)) && retry(true))
   // After a server error, the page starts a new exercise when it is next opened. Otherwise, it would only show the unsent work for as long
   // as the error lasts. The work is still sent in the background.
   page.onUnload(() => isServerError && workEntry && updateEntry(workEntry, { resumesAt: '' }))

@@ -2,12 +2,13 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { PaymentMethod, PayOrderStatus, PayOrderType, type YeePayOrderRequest } from '@/api/payments'
 import { ERRAND_HEADER } from '@/api/records'
+import { ACCEPT_KEY_HEADER, idempotency } from '@/http/idempotency'
+import { audience } from '@/phone/audience'
 import { request, type RequestOptions } from '@/phone/request'
-import { toast } from '@/phone/screen'
+import { modal, toast } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { payByWechat } from '@/phone/wechat'
 import { useUserStore } from '@/store/user'
-import { audience } from '@/phone/audience'
 import { usePayment } from './usePayment'
 
 vi.mock('@/phone/request')
@@ -25,15 +26,19 @@ let answers: Map<string, { code: number; msg?: string; data?: { orderId: number;
 let statuses: Record<number, PayOrderStatus>
 const orders = () => [...answers.values()].flatMap(({ data }) => data ?? [])
 
+/** The answers to requests for a list of orders. */
+let list: () => unknown
+/** How an order is to be paid. */
+let payment: object
+
 function serve({ url, header, data }: RequestOptions) {
-  if (url.includes('addPointLog'))
-    return { code: 0, data: { list: Object.entries(statuses).map(([orderId, status]) => ({ orderId, status })) } }
+  if (url.includes('addPointLog') || url.includes('getCourseGoodsOrder')) return list()
   const key = header![ERRAND_HEADER]!
   const orderId = answers.size + 1
   if (!answers.has(key) && 'payPassword' in (data as object) && (data as typeof COMBINED).payPassword !== 'right')
     answers.set(key, { code: 500, msg: '支付密码错误' })
   if (!answers.has(key)) {
-    answers.set(key, { code: 0, data: { orderId, sent: data, ...WECHAT } })
+    answers.set(key, { code: 0, data: { orderId, sent: data, ...payment } })
     statuses[orderId] = PayOrderStatus.Unpaid
   }
   return answers.get(key)
@@ -47,7 +52,11 @@ beforeEach(() => {
   vi.spyOn(useUserStore(), 'refreshUserInfo').mockResolvedValue()
   answers = new Map()
   statuses = {}
-  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header: {}, data: serve(options) }))
+  list = () => ({ code: 0, data: { list: Object.entries(statuses).map(([orderId, status]) => ({ orderId, status })) } })
+  payment = WECHAT
+  idempotency.isSupported = true
+  const header = { [ACCEPT_KEY_HEADER]: '1' }
+  vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header, data: serve(options) }))
 })
 
 const openPage = () => onShownPage(() => ({ pay: usePayment({ needsOrderId: true }) }))
@@ -71,16 +80,36 @@ test('a new price makes a new order', async () => {
   expect(await pay(BY_WECHAT, 200)).toEqual({ orderId: 2, paid: true })
 })
 
-test('an order that the server does not know delays the next payment by one minute at most', async () => {
+test.each<[string, () => unknown, asked: boolean]>([
+  ['refuses it', () => ({ code: 403, msg: '无权限' }), true],
+  ['leaves out unpaid orders', () => ({ code: 0, data: { list: null } }), false],
+])('if the parent has cancelled a payment, they can pay although the server %s the list of payments', async (_, listing, asked) => {
   const { pay } = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
+  vi.mocked(modal).mockResolvedValue('cancel')
+  list = listing
   await pay(BY_WECHAT)
-  answers.clear()
-  statuses = {}
-  expect(await pay(BY_WECHAT, 200)).toBeUndefined()
-  expect(toast).toHaveBeenLastCalledWith('支付还没有结果，请稍后再试')
-  vi.setSystemTime(Date.now() + 60_000)
-  expect(await pay(BY_WECHAT, 200)).toMatchObject({ paid: true })
+  expect(await pay({ ...BY_WECHAT, num: 9 })).toMatchObject({ paid: true })
+  expect(modal).not.toHaveBeenCalled()
+  expect(await pay(BY_WECHAT)).toMatchObject({ paid: true })
+  expect(modal).toHaveBeenCalledTimes(asked ? 1 : 0)
+})
+
+test('if the list lags behind a payment in the browser, the parent is asked before they pay for the same again', async () => {
+  vi.useFakeTimers()
+  const onEarlierSuccess = vi.fn()
+  const { pay } = onShownPage(() => ({ pay: usePayment({ onEarlierSuccess }) }))
+  payment = { payUrl: 'https://cashier' }
+  expect(await pay(BY_WECHAT)).toEqual({ orderId: 1, paid: false })
+  expect(toast).toHaveBeenLastCalledWith(expect.stringContaining('正在确认支付结果'), expect.anything())
+  vi.mocked(modal).mockClear()
+  expect(await pay({ ...COMBINED, points: 1 })).toBeUndefined()
+  expect([vi.mocked(modal).mock.calls.length, orders().length]).toEqual([1, 1])
+  statuses[1] = PayOrderStatus.Paid
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(onEarlierSuccess).toHaveBeenCalledOnce()
+  // The message about the payment must have gone before the next test.
+  await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()
 })
 

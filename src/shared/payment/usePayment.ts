@@ -1,14 +1,15 @@
-import { PaymentMethod, type YeePayOrderRequest } from '@/api/payments'
+import { PaymentMethod, PayOrderType, type YeePayOrderRequest } from '@/api/payments'
 import { getCachedUserId } from '@/api/student'
 import { createYeePayOrder } from '@/api/yeePay'
 import { fieldsOf } from '@/http/fields'
-import { isRefusal } from '@/http/messages'
+import { idempotency } from '@/http/idempotency'
+import { isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { findOutcome } from '@/shared/errands/delivery'
 import type { PurchaseForm } from '@/shared/errands/earlierPurchases'
-import { entryFieldsOf, newKey, pendingErrands } from '@/shared/errands/journal'
+import { entryFieldsOf, newKey, pendingErrands, updateEntry } from '@/shared/errands/journal'
 import { unansweredTextOf } from '@/shared/errands/news'
 import { findPayment, UNPAID } from '@/shared/errands/orderPayment'
 import { persistErrand, recordSuccessWhenVisible, setSendingPage } from '@/shared/errands/outcomes'
@@ -21,6 +22,16 @@ const NAME = '支付'
 
 /** Returns the reason that WeChat or the phone gives for a failed payment. */
 const reasonOf = (failure: unknown) => String(fieldsOf(failure).message || fieldsOf(failure).errMsg || '支付失败，请稍后重试')
+
+/** Whether two orders are for the same: the amount of a top-up, or the lessons of a student. */
+function buysSame(sent: YeePayOrderRequest, order: YeePayOrderRequest) {
+  const contentsOf = (one: YeePayOrderRequest) =>
+    one.type === PayOrderType.TopUp ? [one.orderAmount] : [one.courseGoodsItemId, one.num, one.studentId ?? one.studentName, one.phone]
+  return sent.type === order.type && contentsOf(sent).join() === contentsOf(order).join()
+}
+
+/** When to look up an order that was to be paid in the browser, in milliseconds after the parent has come back. */
+const LOOKUP_DELAYS = [3000, 10_000, 30_000]
 
 interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
   /** Refuses to take money for an order without an id: its payment could not be looked up later. */
@@ -40,26 +51,33 @@ interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
  *
  * `pay.resolveEarlier` and `pay.assertNoSuccessSince` are described in `errands/earlierPurchases.ts`.
  */
-export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, isUnchanged = () => true }: PaymentOptions = {}) {
+export function usePayment({
+  needsOrderId = false,
+  onEarlierSuccess = () => {},
+  isUnchanged = () => true,
+  recordsPath,
+}: PaymentOptions = {}) {
   const page = usePage()
-  const payment = useErrand(createYeePayOrder, NAME, { onEarlierSuccess, isUnchanged })
+  const payment = useErrand(createYeePayOrder, NAME, { onEarlierSuccess, isUnchanged, buysSame, recordsPath })
 
   /**
    * The latest order that was to be paid in WeChat or in the browser. If the parent confirms the same purchase again while that order can
-   * still be paid, the request is sent with the same idempotency key: the server returns the same order, and does not create a second one.
+   * still be paid, the request is sent with the same idempotency key: a server that honours keys returns the same order, and does not create a
+   * second one.
    */
   let latest = { request: '', key: '', isPlaced: false }
 
   async function placeOrder(request: YeePayOrderRequest, price?: number) {
     const json = JSON.stringify([request, price])
     const isClosed = latest.isPlaced && !pendingErrands().some(({ key }) => key === latest.key)
-    if (isClosed || latest.request !== json) latest = { request: json, key: newKey(), isPlaced: false }
+    if (isClosed || !idempotency.isSupported || latest.request !== json) latest = { request: json, key: newKey(), isPlaced: false }
     try {
       const answer = await createYeePayOrder(request, latest.key)
       latest.isPlaced = true
       return answer
     } catch (failure) {
-      if (isRefusal(failure)) latest.request = ''
+      // The server would repeat a refusal. After an error, an order without a pay password can be repeated: an unpaid one costs nothing.
+      if (isRefusal(failure) || (isServerError(failure) && !request.payPassword)) latest.request = ''
       throw failure
     }
   }
@@ -70,33 +88,38 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
     const orderId = extractYeePayOrderId(payload)
     if (isPaymentSuccessMessage(payload?.message)) return { orderId, paid: true }
 
-    const lookUp = () => (orderId === null ? Promise.reject(UNPAID) : findPayment(orderId))
+    const { request: sent } = entryFieldsOf(createYeePayOrder, request)
+    const order = orderId === null ? undefined : persistErrand({ request: sent, kind: 'purchase', orderId, name: NAME, key })
+    if (order) setSendingPage(order, page)
+    const lookUp = () => (orderId === null ? Promise.reject(UNPAID) : findPayment(sent, orderId))
     let atCashier = false
 
     async function takeMoney() {
       try {
         atCashier = (await invokeYeePayPayment(answer, { needsOrderId })).atCashier
-        if (atCashier) await lookUp()
       } catch (failure) {
-        if (atCashier) toast(failure === UNPAID || isRefusal(failure) ? '尚未支付' : unansweredTextOf(NAME))
-        // No toast if the parent has cancelled the payment.
-        else if (!reasonOf(failure).includes('取消')) {
-          // WeChat may report a failure although the money has arrived.
-          const outcome: unknown = await lookUp().catch((reason: unknown) => reason)
-          if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
+        const isCancelled = reasonOf(failure).includes('取消')
+        // WeChat may report a failure although the money has arrived.
+        const outcome: unknown = isCancelled ? UNPAID : await lookUp().catch((reason: unknown) => reason)
+        if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
+        const isUnpaid = outcome === UNPAID || isRefusal(outcome)
+        if (order && isUnpaid) updateEntry(order, { isCancelled: true })
+        if (!isCancelled) {
           latest.request = ''
-          toast(outcome === UNPAID || isRefusal(outcome) ? reasonOf(failure) : unansweredTextOf(NAME))
+          toast(isUnpaid ? reasonOf(failure) : unansweredTextOf(NAME))
         }
         throw failure
       }
+      if (atCashier) await lookUp()
     }
 
-    const order = orderId === null ? undefined : persistErrand({ ...entryFieldsOf(createYeePayOrder, request), orderId, name: NAME, key })
-    if (order) setSendingPage(order, page)
     try {
       await (order ? findOutcome(order, takeMoney) : takeMoney())
     } catch (failure) {
       if (!atCashier) throw failure
+      // The server may learn of the payment, or list it, only later.
+      toast(isRefusal(failure) ? '尚未支付' : '正在确认支付结果，\n到账后会自动提醒', { duration: 3000 })
+      for (const delay of LOOKUP_DELAYS) page.after(delay, () => payment.check())
       return { orderId, paid: false }
     }
     if (!order || (await recordSuccessWhenVisible(order, page))) return { orderId, paid: true }
@@ -106,10 +129,10 @@ export function usePayment({ needsOrderId = false, onEarlierSuccess = () => {}, 
     if (request.payment === PaymentMethod.Wallet) return collect(await payment.send(request, tappedAt), request)
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
     const parentId = getCachedUserId()
-    await payment.resolveEarlier(tappedAt)
+    await payment.resolveEarlier(tappedAt, request)
     await payment.waitForMessages(tappedAt)
     const answer = await placeOrder(request, price)
-    // The server has now closed any unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
+    // Some servers close an unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
     await payment.resolveEarlier(tappedAt)
     // If the parent has left, the order stays unpaid, and expires.
     if (page.alive && getCachedUserId() === parentId) return collect(answer, request, latest.key)

@@ -42,6 +42,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     // If an earlier payment for this variant turns out to have succeeded, opens the order list, so that the parent doesn't pay again.
     onEarlierSuccess: (_, sent) => showPayPanel.value && isForChosenSpec(sent) && openNextPage(ORDER_LIST_PATH),
     isUnchanged,
+    recordsPath: ORDER_LIST_PATH,
   })
   const showPayPanel = shallowRef(false)
   const showPayPwdDialog = shallowRef(false)
