@@ -79,24 +79,25 @@ test('a level whose reply was lost counts once, and its coins are shown', async 
   expect(await me.json()).toMatchObject({ data: { integral: 1 } })
 })
 
-test('a child who leaves while the level is being saved gets its medal the next time', async ({ app, page }) => {
-  const { token } = await app.signIn()
+test('a child who leaves while the level is being saved gets its medal on the map', async ({ app, page }) => {
+  const { token } = await app.signIn({ profile: { updateStatus: 1 } })
   const [word] = (await storeWords(app, token, 1)) as [string]
   const held = new Promise<Route>((hold) => void page.route('**/wordUpSubmit', hold, { times: 1 }))
-  const address = `${ROUTE}?${new URLSearchParams(LEVEL)}`
-  const screen = await app.open(address)
+  const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
   await write(app, word)
   const submission = await held
   await screen.getByRole('button', { name: '返回' }).click()
   await expect(screen).toHaveCount(0)
   await submission.continue()
 
-  await app.open(address)
-  await write(app, word)
+  await app.open('pkg-study/wordlearning/index')
   await expect(app.layer.getByRole('button', { name: '领取10学币' })).toBeVisible()
 })
 
-test('a medal that is reported late is shown on the map, also after a restart, and pays its coins once', async ({ app, page }) => {
+test('a medal that is reported late is shown on the map, can be closed if its coins are refused, and pays them after a restart', async ({
+  app,
+  page,
+}) => {
   const { token } = await app.signIn({ profile: { updateStatus: 1 } })
   const [word] = (await storeWords(app, token, 1)) as [string]
   const held = new Promise<Route>((hold) => void page.route('**/findUserMedalVO', hold))
@@ -110,6 +111,10 @@ test('a medal that is reported late is shown on the map, also after a restart, a
   const claim = app.layer.getByRole('button', { name: '领取10学币' })
   await expect(claim).toBeVisible()
   await expect(page.locator('.status-bar')).toHaveCSS('color', 'rgb(255, 255, 255)')
+  await page.route('**/addRewardIntegral?*', (route) => route.fulfill({ status: 500, json: {} }), { times: 1 })
+  await claim.click()
+  await app.layer.getByRole('button', { name: '以后再领' }).click()
+  await expect(app.layer.getByRole('dialog')).toHaveCount(0)
   await page.reload()
   await claim.click()
   await expect(app.layer.getByRole('dialog')).toHaveCount(0)
@@ -201,6 +206,12 @@ test('a due review can be done and disappears from the list; a later one can’t
     ],
   })
   const words = await storeWords(app, token)
+  // Some servers don't say to which level the words of a review belong.
+  await page.route('**/wordGroupReviewUp?*', async (route) => {
+    const reply = await route.fetch()
+    const { data } = (await reply.json()) as { data: WordGroupSession }
+    await route.fulfill({ response: reply, json: { code: 0, data: { ...data, groupId: null } } })
+  })
   const list = await app.open('pkg-study/forgetting-curve/index')
   await expect(list.getByRole('heading', { name: today })).toBeVisible()
   await list.getByRole('button', { name: '复习' }).last().click()

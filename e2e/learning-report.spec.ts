@@ -150,9 +150,11 @@ test('after a failed, incomplete or late answer, no numbers of another report ar
   await page.route(SITUATION, (route) => route.abort(), { times: 1 })
   await stepBook(page, 2)
   await expect(app.toast('网络错误')).toBeVisible()
-  await expect(report).not.toContainText('坚持学习了')
+  // The first section has requests of its own, and is shown without the others.
+  await expect(report).toContainText(/林小满小学语文.*坚持学习了/)
+  await expect(questionsOf(report)).toHaveCount(0)
   await report.getByRole('button', { name: '点击重试' }).click()
-  await expect(report).toContainText('林小满小学语文')
+  await expect(questionsOf(report)).toHaveText(/\d/)
 
   await page.route(SITUATION, (route) => route.fulfill({ json: { code: 200, data: { studyQuestionNumber: 7 } } }), { times: 1 })
   await stepBook(page, -1)

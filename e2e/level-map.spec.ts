@@ -125,8 +125,9 @@ test('when an edition loses its last book, the first edition is shown; when the 
   await expect(books.getByRole('article').first()).toBeVisible()
 })
 
-test('if choosing a book fails, the accent of the old one stays', async ({ app, page }) => {
+test('if choosing a book fails, the accent of the old one stays; no shelf is needed to choose one', async ({ app, page }) => {
   await app.signIn()
+  await page.route('**/findBookShelf', (route) => route.fulfill({ json: { code: 500, msg: '没有书架' } }))
   await app.store({ booklist: { bookId: 4110 }, pronunciationMode: 1 })
   await page.route('**/updateBookStudyNow?*', (route) => route.abort(), { times: 1 })
   const choose = (await app.open(TEXTBOOKS)).getByRole('button', { name: '选择教材' }).first()

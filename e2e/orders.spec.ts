@@ -152,10 +152,26 @@ test('the form is required even if the server has not registered the payment yet
   await expect(app.page(FORM)).toContainText('必填')
 })
 
-test('the required form of a refunded order can be left', async ({ app, page }) => {
-  await app.signIn({ payments: [{ ...paidTrial(31), status: 5 }] })
+const SENT_FORM = { experienceOrderId: 31, gradeId: 130, edition: '小学语文人教版', remark: '', classDate: '', startTime: '', endTime: '' }
+for (const [order, payment] of [
+  ['a refunded order', { ...paidTrial(31), status: 5 }],
+  ['an order whose form was sent', { ...paidTrial(31), item: { ...paidTrial(31).item, form: SENT_FORM } }],
+] as const)
+  test(`the required form of ${order} can be left`, async ({ app, page }) => {
+    await app.signIn({ payments: [payment] })
+    await app.open(`${FORM}?orderId=31&required=1`)
+    await expect(app.toast('该订单无需填写信息')).toBeVisible()
+    await button(page, '返回').click()
+    await expect(app.page('pages/index/index')).toBeVisible()
+  })
+
+test('a required form that can’t be sent, as there are no lesson times, can be left after a warning', async ({ app, page }) => {
+  await app.signIn({ payments: [paidTrial(31)] })
+  await page.route('**/getExperienceTimeSetList', (route) => route.fulfill({ json: { code: 0, data: [] } }))
   await app.open(`${FORM}?orderId=31&required=1`)
-  await expect(app.toast('该订单无需填写信息')).toBeVisible()
+  await button(page, '返回').click()
+  await button(page, '我知道了').click()
+  await expect(app.page(FORM)).not.toContainText('必填')
   await button(page, '返回').click()
   await expect(app.page('pages/index/index')).toBeVisible()
 })

@@ -1,6 +1,7 @@
 import { expect, test } from './app'
+import { loseNextReply } from './network'
 
-test('a parent enters their region once; if saving fails, the choice is kept', async ({ app }) => {
+test('a parent enters their region once; the choice is kept if saving fails, but not if only the reply is lost', async ({ app }) => {
   await app.signIn({ profile: { viewStatus: 1 } })
   await app.open()
   const { browser, layer } = app
@@ -29,6 +30,8 @@ test('a parent enters their region once; if saving fails, the choice is kept', a
   await confirm.click()
   await expect(app.toast('设置失败，请稍后重试')).toBeVisible()
   await browser.unroute(saves)
+  // The server saves the region, but the app must look at the profile to learn of it.
+  await loseNextReply(browser, 'parent/updateParentInfo')
   const saved = browser.waitForRequest(saves)
   await confirm.click()
   expect((await saved).postDataJSON()).toMatchObject({ province: '320000', provinceName: '江苏省', cityName: '南京市', areaName: '玄武区' })

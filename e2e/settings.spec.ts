@@ -210,6 +210,26 @@ test('the real-name form is kept as a draft, sent once with photos and bank, and
   expect(await stored(app, 'realname_auth_form_draft_v2')).toBeNull()
 })
 
+test('a lost real-name form can be sent again, even if the server refuses to look up an application that does not exist', async ({
+  app,
+}) => {
+  await app.signIn()
+  await app.browser.route('**/getApplyRealName', async (route) => {
+    const response = await route.fetch()
+    const { data } = (await response.json()) as { data: unknown }
+    return data ? route.fulfill({ response }) : route.fulfill({ json: { code: 500, msg: '未查询到实名信息' } })
+  })
+  const form = await app.open(REAL_NAME_PAGE)
+  await app.browser.route('**/applyRealName', (route) => route.abort(), { times: 1 })
+  await fillIdentity(app)
+  await press(form, '下一步')
+  await fillCard(app)
+  await press(form, '提交认证')
+  await expect(app.toast('提交失败')).toBeVisible()
+  await press(form, '提交认证')
+  await expect(form.getByText('审核中，请耐心等待')).toBeVisible()
+})
+
 test('a refused real-name form shows the reason, and can be sent again', async ({ app }) => {
   const { token } = await app.signIn()
   const form = await app.open(REAL_NAME_PAGE)

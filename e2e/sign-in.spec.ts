@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { App, expect, test } from './app'
+import { loseNextReply } from './network'
 import { fillCard, fillIdentity, press, REAL_NAME_PAGE } from './settings'
 
 const WALLET = '/pkg-extra/wallet/index?from=login'
@@ -18,7 +19,7 @@ async function signInByCode(app: App, code = '1234') {
   await login.getByRole('button', { name: '登录', exact: true }).click()
 }
 
-test('a new parent signs in by text message, chooses a role and returns to the page they wanted', async ({ app }) => {
+test('a new parent signs in by text message, chooses a role and returns to the page they wanted', async ({ app, page }) => {
   const login = await openLogin(app, WALLET)
   await login.getByRole('button', { name: '注册' }).click()
   await login.getByRole('button', { name: '获取验证码' }).click()
@@ -34,6 +35,8 @@ test('a new parent signs in by text message, chooses a role and returns to the p
   await expect(app.toast('请先同意用户协议、隐私政策和会员服务协议')).toBeVisible()
   await login.getByText('我已阅读并同意').click()
   await register.click()
+  // The server saves the role, but the app must look at the profile to learn of it.
+  await loseNextReply(page, 'parent/bindParentRole')
   await app.layer.getByRole('dialog', { name: '请选择您的角色' }).getByRole('button', { name: '两个都是' }).click()
   await expect(app.page('pkg-extra/wallet/index')).toBeVisible()
   await expect(app.browser).toHaveURL(new RegExp(`#${WALLET.replace('?', '\\?')}$`))

@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from '@/http/http'
+import { httpGet, httpPost, type HttpOptions } from '@/http/http'
 import type { Id } from './records'
 import { getCachedUserId } from './student'
 
@@ -164,6 +164,7 @@ export const getPosterShare = (data: { date: string; userId?: Id }) => httpGet<C
 export const findUserMedalConfigList = () => httpGet<MedalLadder>('/studyCentre/findUserMedalConfigList')
 
 /** Returns the new medal, or null. */
-export const findUserMedalVO = () => httpGet<UserMedal | null>('/studyCentre/findUserMedalVO')
+export const findUserMedalVO = (options?: Partial<HttpOptions>) =>
+  httpGet<UserMedal | null>('/studyCentre/findUserMedalVO', undefined, undefined, options)
 
 export const addRewardIntegral = (addIntegral: number) => httpGet<unknown>('/studyCentre/addRewardIntegral', { addIntegral })

@@ -18,7 +18,7 @@ export interface HttpOptions extends Omit<RequestOptions, 'success' | 'fail' | '
   retryDelays?: readonly number[]
   /**
    * The text of the toast if there is no answer, or HTTP 500 and above without a message. HTTP 502 and 503 have their own texts, from
-   * `ShowMessage`. With an empty text, no toast appears in all these cases.
+   * `ShowMessage`. With an empty text, no toast appears in all these cases; with any other text, one appears even if `hideErrorToast` is set.
    */
   unansweredText?: string
   /** If the login has expired, signs out and opens the login page even if toasts are hidden. */
@@ -96,7 +96,7 @@ async function send<T>(options: HttpOptions): Promise<T> {
   const envelope = (body && typeof body === 'object' ? body : {}) as { code?: unknown; msg?: string; message?: string; data?: T }
   const code = normalizeBizCode(envelope.code)
   // Other answers may come from a proxy, and say nothing about the server.
-  if (code !== undefined && statusCode < ResultEnum.InternalServerError) idempotency.isSupported = reply.header[ACCEPT_KEY_HEADER] === '1'
+  if (code !== undefined && statusCode < 300) idempotency.isSupported = reply.header[ACCEPT_KEY_HEADER] === '1'
   if (statusCode === ResultEnum.Unauthorized || isAuthErrorCode(code)) {
     // The old login may have expired because the parent has signed in again in another window. Wait until this window has the new
     // token: then the handler does nothing.
@@ -109,12 +109,12 @@ async function send<T>(options: HttpOptions): Promise<T> {
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }
-  const reason = isUnavailable(statusCode) ? undefined : envelope.msg || envelope.message
-  // After HTTP 500 and above without a reason, `unansweredText`, if it is set, decides whether there is a toast: an empty text means none.
-  // Otherwise `hideErrorToast` decides.
-  const ownText = isOutcomeUnknown(reply) && !reason ? unansweredText : undefined
-  if ((ownText ?? !hideErrorToast) && !isOtherParent())
-    toast(isUnavailable(statusCode) ? ShowMessage(statusCode) : reason || ownText || '请求错误')
+  const ownText = isOutcomeUnknown(reply) ? unansweredText : undefined
+  const textWithoutReason = ownText ?? '请求错误'
+  const text = isUnavailable(statusCode)
+    ? textWithoutReason && ShowMessage(statusCode)
+    : envelope.msg || envelope.message || textWithoutReason
+  if (text && (!hideErrorToast || ownText) && !isOtherParent()) toast(text)
   throw reply
 }
 

@@ -16,7 +16,7 @@ export async function fetchArticle(id: string) {
   // The article contains the child's translation. If that is being saved, wait for it.
   await waitForSave(workIdOf(aiSentenceTranslateOut, id))
   const article = await getAiQuestion({ id })
-  if (!sentencesOf(article ?? {})[0]?.englishContent) throw new Error('an article without sentences')
+  if (!sentencesOf(article ?? {}).some(({ englishContent }) => englishContent)) throw new Error('an article without sentences')
   return article
 }
 

@@ -11,7 +11,7 @@ export const TEST_TYPES = [
 type PassField = number | null | undefined
 
 export const isTaken = (field: PassField) => field !== null && field !== undefined
-export const isPassed = (field: PassField) => isTaken(field) && field !== 0
+export const isPassed = (field: PassField) => isTaken(field) && Number(field) !== 0
 
 export function testText(field: PassField) {
   if (!isTaken(field)) return '未测试'

@@ -43,7 +43,7 @@ export const getStudentListKey = ({ sourceType, id }: MergedStudent) => `${sourc
 /** Returns the active students. The server's answer is a list, or a record that contains it. */
 function normalizeStudentList(answer: unknown): FormalStudent[] {
   const list = Array.isArray(answer) ? answer : (answer as { list?: unknown } | null | undefined)?.list
-  return Array.isArray(list) ? (list as FormalStudent[]).filter(({ status }) => !status) : []
+  return Array.isArray(list) ? (list as FormalStudent[]).filter(({ status }) => Number(status ?? 0) === 0) : []
 }
 
 const normalizeTemporaryList = (answer: unknown): TemporaryStudent[] =>

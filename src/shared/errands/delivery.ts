@@ -5,6 +5,7 @@ import { isRefusal, isServerError } from '@/http/messages'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { useUserStore } from '@/store/user'
 import {
+  acceptanceOf,
   ageOf,
   canSendAgain,
   findProgressEntry,
@@ -12,8 +13,10 @@ import {
   isFromCurrentParent,
   isKeyExpired,
   isPending,
+  isPurchase,
   pendingWork,
   removeEntry,
+  updateEntry,
   type ErrandEntry,
 } from './journal'
 import { withLock } from './lock'
@@ -152,10 +155,20 @@ export function mustPause({ key, writtenAt }: ErrandEntry) {
 async function sendStored(entry: ErrandEntry) {
   const { request, key, orderId } = entry
   if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
-  if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
+  // The page that has sent the errand, or another window, may know the answer already.
+  const accepted = acceptanceOf(entry)
+  if (accepted) return accepted.answer
+  // Without keys, an errand that another window has sent in the meantime would be executed twice.
+  if (idempotency.isSupported === undefined || (!idempotency.isSupported && !isPending(entry))) throw { errMsg: 'request:fail not sent' }
   if (mustPause(entry)) throw serverErrors.get(key)!.failure
   if (!canSendAgain(entry)) throw UNCONFIRMED
   return sendErrand(request, key, IN_BACKGROUND)
+}
+
+function handleFailure({ key }: ErrandEntry, failure: unknown) {
+  if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })
+  // The errand can be sent again.
+  if (!isRefusal(failure)) outcomes.delete(key)
 }
 
 /**
@@ -174,9 +187,9 @@ export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => s
   const sending = orderId === undefined ? sendAfterEarlierWork(entry, send) : sendAsOwner(entry, send)
   const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)
-  outcome.catch((failure) => {
-    if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })
-    if (!isRefusal(failure)) outcomes.delete(key)
-  })
+  outcome.then(
+    (answer) => orderId === undefined && updateEntry(entry, { accepted: isPurchase(entry) ? {} : { answer } }),
+    (failure) => handleFailure(entry, failure),
+  )
   return outcome
 }

@@ -2,6 +2,7 @@ import type { Errand } from '@/api/errand'
 import { isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { hideToast, modal, toast } from '@/phone/screen'
+import { pause } from '@/shared/time/pause'
 import { findOutcome } from './delivery'
 import {
   entryFieldsOf,
@@ -49,6 +50,9 @@ export interface PurchaseForm<Body> {
 export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
   JSON.stringify(sent.request) === JSON.stringify(entryFieldsOf(errand, body).request)
 
+/** A new purchase waits no longer for the look-up of earlier orders. */
+const MAX_LOOKUP_WAIT = 5000
+
 /** By idempotency key, the digests of the pay passwords of purchases. They are never stored. */
 const passwords = new Map<string, unknown>()
 
@@ -81,34 +85,39 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   }
   checkRegularly(check)
 
-  /** Whether an earlier purchase can't have succeeded if `body` does: they have different pay passwords, and only one can be right. */
-  const hasOtherPassword = ({ key }: ErrandEntry, body: Body) => passwords.has(key) && passwords.get(key) !== passwordIn(body)
+  /** Whether only one of two purchases can have succeeded: they have different pay passwords, and only one is right. */
+  const hasOtherPassword = ({ key }: ErrandEntry, body: Body) =>
+    passwords.has(key) && !!passwordIn(body) && passwords.get(key) !== passwordIn(body)
 
   /**
-   * Called if only the parent can find out whether an earlier purchase has succeeded: its order seems unpaid, or the server has answered with
-   * an error. Asks them before they buy the same again, and throws if they want to look at the records first.
+   * If one of the `unclear` purchases was for the same as `body`, asks the parent before they pay for it again. Throws if they want to look
+   * at the records first.
    */
-  async function askBeforeRepeating(sent: ErrandEntry, failure: unknown, body: Body) {
-    const isUnpaid = failure === UNPAID && sent.isCancelled
-    const buysSame = form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)
-    if (isUnpaid || !buysSame || hasOtherPassword(sent, body) || keysThatStopped.has(sent.key)) return
+  async function askBeforeRepeating(unclear: ErrandEntry[], body: Body) {
+    const isRepeated = (sent: ErrandEntry) =>
+      (form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)) && !hasOtherPassword(sent, body)
+    if (!unclear.some((sent) => isRepeated(sent) && !keysThatStopped.has(sent.key))) return
     const content = `上一笔相同的${name}还没有得到确认，可能已经成功。请先查看记录，以免重复提交。`
     const answer = await modal({ title: '提示', content, confirmText: '查看记录', cancelText: '继续提交' })
-    if (answer === 'cancel') return void keysThatStopped.add(sent.key)
+    if (answer === 'cancel') return unclear.forEach(({ key }) => keysThatStopped.add(key))
     if (answer === 'confirm' && form?.recordsPath) void page.open(form.recordsPath)
     throw new Error('the parent looks at the records')
   }
 
   /**
-   * Finds out the outcome of an earlier purchase. Returns the purchase and the server's answer if it has succeeded. Returns undefined
-   * if a new purchase may be sent. Throws if there is no answer, if this function has just told the parent that the earlier purchase has
-   * failed, or if they want to look at the records first.
+   * Finds out the outcome of an earlier purchase. Returns
    *
-   * `body` is the new purchase, if the parent is just confirming it. `isRetry`: it is the same, from the same page.
+   * - the purchase and the server's answer if it has succeeded;
+   * - "unclear" if only the parent can find out: its order seems unpaid, or the server has answered with an error;
+   * - undefined if it has failed.
+   *
+   * Throws if there is no answer, or if this function has just told the parent that the earlier purchase has failed. `isRetry`: the parent is
+   * now confirming the same purchase again, on the same page.
    */
-  async function findSuccess(sent: ErrandEntry, isRetry: boolean, body?: Body) {
+  async function findSuccess(sent: ErrandEntry, isRetry: boolean, lookupLimit: Promise<never>) {
     try {
-      return { sent, answer: (await findOutcome(sent)) as Answer }
+      const outcome = findOutcome(sent)
+      return { sent, answer: (await (sent.orderId === undefined ? outcome : Promise.race([outcome, lookupLimit]))) as Answer }
     } catch (failure) {
       if (isRefusal(failure)) {
         // If the parent retries a refused purchase, no message is needed. An unconfirmed one may have succeeded: a message must say so.
@@ -119,7 +128,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
         // was never paid, there is no message, and the new purchase goes on.
         return sent.orderId === undefined ? stopBecauseOf(sent) : undefined
       }
-      if (sent.orderId !== undefined || isServerError(failure)) return body && void (await askBeforeRepeating(sent, failure, body))
+      if (failure === UNPAID && sent.isCancelled) return
+      if (sent.orderId !== undefined || isServerError(failure)) return 'unclear'
       if (isFromCurrentParent(sent)) toast(`${name}还没有结果，请稍后再试`)
       throw failure
     }
@@ -141,19 +151,27 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
     // Hide the toast "no result yet" of the previous try: the result may arrive now.
     if (next()) hideToast()
+    const unclear: ErrandEntry[] = []
+    const lookupLimit = pause(MAX_LOOKUP_WAIT).then(() => Promise.reject(new Error('the look-up takes too long')))
+    lookupLimit.catch(() => {})
+    // Look up all orders at the same time.
+    for (const sent of pendingErrands(errand.url)) if (sent.orderId !== undefined) findOutcome(sent).catch(() => {})
     // `next` reads the journal again each time: another purchase may have been sent while this loop waited.
     for (let sent = next(); sent; sent = next()) {
       checkedKeys.add(sent.key)
       const isRetry = isSendingPage(page, sent) && !!body && isSameRequest(errand, sent, body)
       const wasPending = isPending(sent)
-      const success = await findSuccess(sent, isRetry, body ?? order)
-      if (!success) continue
+      const success = await findSuccess(sent, isRetry, lookupLimit)
+      if (success === 'unclear') unclear.push(sent)
+      if (!success || success === 'unclear') continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
       // `body` is the new purchase that the parent is confirming. If it is given, the form no longer shows the earlier one.
       reportSuccess(sent, !body && isStillInForm(sent))
       if (wasPending) stopAndShowSuccess(sent)
     }
+    const confirmed = body ?? order
+    if (confirmed) await askBeforeRepeating(unclear, confirmed)
     assertNoSuccessSince(tappedAt)
   }
 
@@ -201,7 +219,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     passwords.set(sent.key, passwordIn(body))
   }
 
-  /** Called when a purchase has succeeded. Earlier ones with another pay password have certainly failed. */
+  /** Called when a purchase has succeeded. Earlier ones with another pay password have failed. */
   function finish(body: Body) {
     latest = undefined
     for (const sent of pendingErrands(errand.url)) if (hasOtherPassword(sent, body)) removeEntry(sent)

@@ -49,7 +49,7 @@ interface ProgressEntry extends BaseEntry {
 }
 
 /** The message that tells a parent what became of an errand. */
-interface OutcomeMessage {
+export interface OutcomeMessage {
   text: string
   isSuccess: boolean
 }
@@ -66,12 +66,14 @@ export interface ErrandEntry extends BaseEntry {
   isKeyHonoured?: boolean
   /** Set for an order that is paid in WeChat or in the browser. The app looks up its payment, and never sends the request again. */
   orderId?: PaymentId
-  /** Whether WeChat has reported that the order was not paid, because the parent has cancelled the payment or it has failed. */
+  /** Whether the parent has cancelled the payment of the order in WeChat. */
   isCancelled?: boolean
   /** The errand's name in messages: "支付" in "支付成功". */
   name: string
   /** Code of the reward task that is completed when the errand succeeds. */
   task?: string
+  /** Whether `state` is still sent as progress when the finished work has arrived. */
+  keepsProgress?: boolean
   /**
    * Address of the page that has finished the work. When this page is opened again, it goes on with sending this work. If the address
    * is empty, the work is only sent in the background.
@@ -84,6 +86,11 @@ export interface ErrandEntry extends BaseEntry {
    * know of the success yet.
    */
   closedAt?: number
+  /**
+   * Set when the server has accepted the errand, with its answer. The entry may still be pending, as the parent has not seen the success.
+   * The answer to a purchase is left out: it may be worth money, like the code of a gift.
+   */
+  accepted?: { answer?: unknown }
   /** The message about the outcome. Missing while the errand is pending, and after the parent has read the message. */
   message?: OutcomeMessage
 }
@@ -189,6 +196,9 @@ function findStored<Kind extends Entry>(entry: Kind) {
   const stored = readEntry(storageKeyOf(entry))
   return stored?.key === entry.key ? (stored as Kind) : undefined
 }
+
+/** Returns whether the server has accepted the errand, as far as any window knows. */
+export const acceptanceOf = (entry: ErrandEntry) => findStored(entry)?.accepted
 
 /** Whether the entry still waits for its outcome. Another window may have closed or removed it. */
 export function isPending(entry: Entry) {
@@ -324,6 +334,9 @@ export function recordSuccess(entry: ErrandEntry, message?: OutcomeMessage) {
   const wasPending = isPending(entry)
   if (message || isPurchase(entry)) updateEntry(entry, { closedAt: Date.now(), message })
   else removeStored(storageKeyOf(entry))
+  const { keepsProgress, workId, state, parentId } = entry
+  if (wasPending && keepsProgress && workId !== undefined && state !== undefined && !findProgressEntry(workId, parentId))
+    storeProgress(workId, state, parentId)
   return wasPending
 }
 

@@ -1,6 +1,7 @@
-import { refusalOf } from '@/http/messages'
+import { fieldsOf, isRecord } from '@/http/fields'
+import { getHttpRejectMessage, isServerError, refusalOf } from '@/http/messages'
 import { topPage } from '@/phone/pages'
-import { screen, toast } from '@/phone/screen'
+import { hideToast, screen, toast } from '@/phone/screen'
 import { pause } from '@/shared/time/pause'
 import { useUserStore } from '@/store/user'
 import {
@@ -12,6 +13,7 @@ import {
   unreadErrands,
   updateEntry,
   type ErrandEntry,
+  type OutcomeMessage,
 } from './journal'
 
 /*
@@ -24,8 +26,8 @@ export const unansweredTextOf = (name: string) => `${name}还没有结果，\n�
 /** Whether the parent who sent the errand is signed in and looks at the app. */
 export const canNotify = (entry: ErrandEntry) => isFromCurrentParent(entry) && !topPage()?.hidden
 
-/** How long a message stays before the next one replaces it. */
-const MESSAGE_DURATION = 1500
+/** How long a message stays before the next one replaces it. A long one takes more time to read. */
+const durationOf = ({ text }: OutcomeMessage) => Math.min(Math.max(1500, text.length * 100), 4000)
 /** If another toast replaces a message before this time, the message counts as unread, and is shown again. */
 const MIN_READING_TIME = 800
 
@@ -41,14 +43,15 @@ let keyInForm: string | undefined
 
 async function showMessage(entry: ErrandEntry) {
   const { text, isSuccess } = entry.message!
+  const duration = durationOf(entry.message!)
   // Store the time at which the parent is told. `assertNoSuccessSince` compares it with that of their first tap on a new purchase.
   updateEntry(entry, { closedAt: Date.now() })
-  toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none' })
+  toast(entry.key === keyInForm ? `${entry.name}成功` : text, { icon: isSuccess ? 'success' : 'none', duration })
   shownAtByKey.set(entry.key, Date.now())
   const shownToast = screen.toast
   await pause(MIN_READING_TIME)
   const isRead = screen.toast === shownToast && canNotify(entry)
-  await pause(MESSAGE_DURATION - MIN_READING_TIME)
+  await pause(duration - MIN_READING_TIME)
   if (isRead) markAsRead(entry)
 }
 
@@ -81,12 +84,27 @@ export function notifySuccess(entry: ErrandEntry, isInForm = false) {
 /** Thrown for an errand without an answer that can't be sent again. It counts as refused, although it may have succeeded. */
 export const UNCONFIRMED = refusalOf({ message: '没有得到确认' })
 
+/** A longer reason of the server is a technical one, and is left out. */
+const MAX_REASON_LENGTH = 30
+
+/** Returns the message after a failure after which nobody knows whether the errand was executed. */
+export function unconfirmedTextOf(name: string, failure?: unknown) {
+  const reason = isServerError(failure) && isRecord(fieldsOf(failure).data) ? getHttpRejectMessage(failure, '') : ''
+  return `${name}没有得到确认${reason && reason.length <= MAX_REASON_LENGTH ? `（${reason}）` : ''}，\n重试前请先查看记录`
+}
+
 /** Records that an errand was refused, and tells the parent. `failure` is the server's refusal, or `UNCONFIRMED`. */
-export function notifyRefusal(entry: ErrandEntry, failure: unknown) {
+export function notifyRefusal(entry: ErrandEntry, failure: unknown, unconfirmedText = unconfirmedTextOf(entry.name)) {
   // Unconfirmed work counts as failed, as the child can hand it in again.
-  const isUnconfirmed = failure === UNCONFIRMED && !isWork(entry)
-  const text = entry.name + (isUnconfirmed ? '没有得到确认，\n重试前请先查看记录' : '没有成功')
+  const text = failure === UNCONFIRMED && !isWork(entry) ? unconfirmedText : `${entry.name}没有成功`
   // Orders to be paid outside the app (with an `orderId`) fail only if the parent has not paid. They know that: no message.
   recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined)
   void showUnreadMessages()
+}
+
+/** Called after a failure after which nobody knows whether the errand was executed, if it can't be sent again. */
+export function notifyUnconfirmed(entry: ErrandEntry, failure: unknown) {
+  // The message contains the server's reason, and replaces the toast with it.
+  hideToast()
+  notifyRefusal(entry, UNCONFIRMED, unconfirmedTextOf(entry.name, failure))
 }

@@ -33,9 +33,9 @@ async function answer(failure?: object) {
 }
 
 /** Opens a page on which a child does some steps of a level, and can hand it in. */
-function visit() {
+function visit(outlastsWork = false) {
   const work = { steps: 0 }
-  const progress = { workId: LEVEL, getProgress: () => work.steps }
+  const progress = { workId: LEVEL, getProgress: () => work.steps, outlastsWork }
   const { page, handIn } = onShownPage(() => ({ handIn: useHandIn(finish, '提交', { progress }) }))
   function hide(steps: number) {
     work.steps = steps
@@ -124,6 +124,19 @@ test('refused work is unfinished again, also when its page is closed', async () 
   expect(unsentProgress(LEVEL)).toBe(undefined)
   await answer(REFUSED)
   expect(unsentProgress(LEVEL)).toBe(4)
+})
+
+test('progress that outlasts its work is sent after the work, also if the page is closed before', async () => {
+  const { page, handIn, hide } = visit(true)
+  hide(4)
+  await answer()
+  void handIn.finish(() => ({}))
+  await settled()
+  page.end()
+  await answer()
+  sendPending()
+  expect(sent).toEqual([4, '/finish', 4])
+  await answer()
 })
 
 test('a page that is still open when another parent signs in saves nothing for them', () => {

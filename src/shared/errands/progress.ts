@@ -21,6 +21,8 @@ export interface ProgressOptions<State = unknown> {
    * number is added to the newer progress.
    */
   isSum?: boolean
+  /** Whether the progress is also sent after the work is finished, such as scores that the server shows elsewhere. */
+  outlastsWork?: boolean
 }
 
 /**

@@ -12,7 +12,7 @@ const LOST = { errMsg: 'request:fail' }
 /** Opens a form that adds a name to a list on the server. A name that is sent twice is added twice. */
 function openForm() {
   const names: string[] = []
-  const server = { losesRequest: false, losesReply: false, isAway: false }
+  const server = { losesRequest: false, losesReply: false, isAway: false, refusesLookup: false }
   const { add } = onShownPage(() => ({
     add: useCheckedSend(
       async (name: string) => {
@@ -24,6 +24,7 @@ function openForm() {
       },
       async (name) => {
         if (server.isAway) throw LOST
+        if (server.refusesLookup) throw { statusCode: 500, data: { msg: '没有记录' } }
         return names.find((known) => known === name)
       },
       '保存失败',
@@ -31,7 +32,7 @@ function openForm() {
   }))
   /** Adds a name while the server has these faults. Returns the answer or, after a failure, the last toast. */
   async function adding(name: string, faults: Partial<typeof server> = {}) {
-    Object.assign(server, { losesRequest: false, losesReply: false, isAway: false }, faults)
+    Object.assign(server, { losesRequest: false, losesReply: false, isAway: false, refusesLookup: false }, faults)
     const outcome = add(name).catch(() => vi.mocked(toast).mock.lastCall?.[0])
     await vi.advanceTimersByTimeAsync(5000)
     return outcome
@@ -62,6 +63,13 @@ test('a name with an unknown outcome is looked up before it is sent again', asyn
   expect(await adding('小麦')).toBe('小麦')
   expect(await adding('小米')).toBe('小米')
   expect(names).toEqual(['小米', '小麦'])
+})
+
+test('a name can be sent again if the server refuses to look for it', async () => {
+  const { names, adding } = openForm()
+  expect(await adding('小米', { losesRequest: true, refusesLookup: true })).toBe('保存失败')
+  expect(await adding('小米', { refusesLookup: true })).toBe('小米')
+  expect(names).toEqual(['小米'])
 })
 
 test('a record has the values that were sent, whatever it has for those that were not', () => {

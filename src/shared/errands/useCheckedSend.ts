@@ -1,5 +1,5 @@
 import { getCachedUserId } from '@/api/student'
-import { getHttpRejectMessage, isRefusal } from '@/http/messages'
+import { getHttpRejectMessage, isRefusal, isServerError } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -36,7 +36,9 @@ export function useCheckedSend<Body, Answer, Found>(
     await page.pause(LOOKUP_DELAY)
     try {
       return await find(body)
-    } catch {
+    } catch (failure) {
+      // Some servers refuse to look for something that isn't there.
+      if (isRefusal(failure) || isServerError(failure)) return undefined
       throw new Error('还没有结果，请稍后再试')
     }
   }

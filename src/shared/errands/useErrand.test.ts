@@ -228,7 +228,10 @@ describe('a server that answers with HTTP 500', () => {
     const { gift } = visit()
     answerWith('系统繁忙')
     expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
-    expect(vi.mocked(toast).mock.calls.map(([text]) => text)).toEqual(['系统繁忙', '余额赠送没有得到确认，\n重试前请先查看记录'])
+    expect(vi.mocked(toast).mock.calls.map(([text]) => text)).toEqual([
+      '系统繁忙',
+      '余额赠送没有得到确认（系统繁忙），\n重试前请先查看记录',
+    ])
     recover()
     expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
     expect(modal).not.toHaveBeenCalled()

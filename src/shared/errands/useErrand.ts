@@ -1,6 +1,6 @@
 import type { Errand } from '@/api/errand'
 import { getCachedUserId } from '@/api/student'
-import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal } from '@/http/messages'
+import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
@@ -8,7 +8,7 @@ import { findOutcome, isBeingSent, learnKeySupport } from './delivery'
 import { isSameRequest, useEarlierPurchases, type PurchaseForm } from './earlierPurchases'
 import { canSendAgain, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, removeEntry } from './journal'
 import { withLock } from './lock'
-import { canNotify, notifyRefusal, unansweredTextOf, UNCONFIRMED } from './news'
+import { canNotify, notifyUnconfirmed, unansweredTextOf } from './news'
 import { persistErrand, recordSuccessWhenVisible, setSendingPage } from './outcomes'
 
 /** The last argument of `useErrand`. Required for a purchase: how the form reacts when an earlier one turns out to have succeeded. */
@@ -82,7 +82,8 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     } catch (failure) {
       if (isRefusal(failure) && !isFromCurrentParent(entry)) throw new Error('somebody else has signed in')
       if (isRefusal(failure) && canNotify(entry)) recordRefusal(entry)
-      if (isOutcomeUnknown(failure) && !canSendAgain(entry)) notifyRefusal(entry, UNCONFIRMED)
+      // After an error of the server, the parent can try again at once. A purchase stays pending, so that it isn't made twice.
+      if ((isOutcomeUnknown(failure) && !canSendAgain(entry)) || (!isPurchase && isServerError(failure))) notifyUnconfirmed(entry, failure)
       // If the errand was already being sent in the background, no toast was shown.
       else if (isOutcomeUnknown(failure) && wasBeingSent) toast(unansweredTextOf(name))
       // The login had expired, and the errand was not executed. A purchase can't be sent again after the next sign-in, as its pay password is

@@ -78,7 +78,8 @@ export function useHandIn<Body extends object, Answer>(
     // When refused work is handed in again, its own progress is passed on, such as its seconds of reading. Otherwise `addErrand` would take
     // all the stored seconds, including those of other attempts.
     const { state, isSum } = refusedEntry ?? {}
-    const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum }
+    const keepsProgress = progress?.outlastsWork
+    const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum, keepsProgress }
     return addErrand({ ...entryFieldsOf(errand, body), ...fields })
   }
 

@@ -3,14 +3,14 @@ import { getCachedUserId } from '@/api/student'
 import { createYeePayOrder } from '@/api/yeePay'
 import { fieldsOf } from '@/http/fields'
 import { idempotency } from '@/http/idempotency'
-import { isRefusal, isServerError } from '@/http/messages'
+import { isOutcomeUnknown, isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { findOutcome } from '@/shared/errands/delivery'
 import type { PurchaseForm } from '@/shared/errands/earlierPurchases'
 import { entryFieldsOf, newKey, pendingErrands, updateEntry } from '@/shared/errands/journal'
-import { unansweredTextOf } from '@/shared/errands/news'
+import { unansweredTextOf, unconfirmedTextOf } from '@/shared/errands/news'
 import { findPayment, UNPAID } from '@/shared/errands/orderPayment'
 import { persistErrand, recordSuccessWhenVisible, setSendingPage } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
@@ -30,7 +30,7 @@ function buysSame(sent: YeePayOrderRequest, order: YeePayOrderRequest) {
   return sent.type === order.type && contentsOf(sent).join() === contentsOf(order).join()
 }
 
-/** When to look up an order that was to be paid in the browser, in milliseconds after the parent has come back. */
+/** When to look up an order that is paid in the browser, in milliseconds after the dialog with its address was closed. */
 const LOOKUP_DELAYS = [3000, 10_000, 30_000]
 
 interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
@@ -76,8 +76,11 @@ export function usePayment({
       latest.isPlaced = true
       return answer
     } catch (failure) {
-      // The server would repeat a refusal. After an error, an order without a pay password can be repeated: an unpaid one costs nothing.
-      if (isRefusal(failure) || (isServerError(failure) && !request.payPassword)) latest.request = ''
+      const isUnclear = isServerError(failure) || (isOutcomeUnknown(failure) && !idempotency.isSupported)
+      // With the same key, the server would repeat its answer.
+      if (isRefusal(failure) || isUnclear) latest.request = ''
+      // An unpaid order costs nothing, but the server may already have taken the part from the balance.
+      if (isUnclear && request.payPassword) toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
       throw failure
     }
   }
@@ -102,11 +105,10 @@ export function usePayment({
         // WeChat may report a failure although the money has arrived.
         const outcome: unknown = isCancelled ? UNPAID : await lookUp().catch((reason: unknown) => reason)
         if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
-        const isUnpaid = outcome === UNPAID || isRefusal(outcome)
-        if (order && isUnpaid) updateEntry(order, { isCancelled: true })
+        if (order && isCancelled) updateEntry(order, { isCancelled })
         if (!isCancelled) {
           latest.request = ''
-          toast(isUnpaid ? reasonOf(failure) : unansweredTextOf(NAME))
+          toast(outcome === UNPAID || isRefusal(outcome) ? reasonOf(failure) : unansweredTextOf(NAME))
         }
         throw failure
       }

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } from '@/api/bookUnit'
 import { IN_BACKGROUND } from '@/http/http'
-import { isRefusal } from '@/http/messages'
+import { isRefusal, isServerError } from '@/http/messages'
 import { session } from '@/http/session'
 import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
@@ -69,17 +69,23 @@ async function sendUnsentChoice() {
 
 /**
  * Sends the book that was chosen on this phone, if the server lacks it. Then stores the server's book on the phone. If neither of them has
- * a book, stores the default book.
+ * a book, stores the default book. Some servers refuse to name a book before one was chosen: then the default book is stored, too, but the
+ * function rejects, so that the server is asked again later.
  */
 async function syncBook() {
   const isUnchanged = watchForChanges()
   await sendUnsentChoice()
-  const book = await selectBookStudy()
+  let refusal: unknown
+  const book = await selectBookStudy().catch((failure: unknown) => {
+    if (!isRefusal(failure) && !isServerError(failure)) throw failure
+    refusal = failure
+  })
   if (book?.bookId) return void (isUnchanged() && takeServerBook(book))
-  if (readCurrentBook().bookId) return
-  const defaultBook = defaultBookOf(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
-  if (!defaultBook.bookId || !isUnchanged()) return
-  storeBook(defaultBook)
+  if (!readCurrentBook().bookId) {
+    const defaultBook = defaultBookOf(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
+    if (defaultBook.bookId && isUnchanged()) storeBook(defaultBook)
+  }
+  if (refusal) throw refusal
 }
 
 /** The latest synchronisation, pending or successful, and the login token with which it began. */
@@ -112,7 +118,10 @@ export function refreshCurrentBook() {
  * Throws if the server can't be reached; the caller may retry.
  */
 export async function findCurrentBook() {
-  if (!readCurrentBook().bookId) await syncOnce()
+  if (!readCurrentBook().bookId)
+    await syncOnce().catch((failure: unknown) => {
+      if (!readCurrentBook().bookId) throw failure
+    })
   return readCurrentBook()
 }
 

@@ -53,6 +53,22 @@ test('a task is not reported twice at the same time; a failed report can be repe
   expect(await tryCompleteTaskByCode('WORD_STUDY')).toBe(true)
 })
 
+test('a report without an answer is repeated when the tasks are loaded, but only for the same parent on the same day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.mocked(getTaskConfig).mockResolvedValue({ todayTask: [task(1, 'REVIEW_ONCE')], disposableTask: [] })
+  const reportsAfter = async (change: () => unknown) => {
+    vi.mocked(updateTaskStatus).mockReset().mockRejectedValueOnce({ errMsg: 'request:fail' })
+    await tryCompleteTaskByCode('REVIEW_ONCE')
+    change()
+    await loadTasks()
+    return vi.mocked(updateTaskStatus).mock.calls.length
+  }
+  expect(await reportsAfter(() => {})).toBe(2)
+  expect(await reportsAfter(() => vi.mocked(getCachedUserId).mockReturnValue(8))).toBe(1)
+  expect(await reportsAfter(() => vi.setSystemTime(Date.now() + 86_400_000))).toBe(1)
+  vi.useRealTimers()
+})
+
 test('`loadTasks` waits for a pending report, but at most 3 seconds', async () => {
   vi.useFakeTimers()
   const done = new Set<number>()

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import { getTaskConfig, updateTaskStatus, type TaskConfig, type TaskItem, type TaskStatus } from '@/api/parent'
 import { getCachedUserId } from '@/api/student'
+import { isRefusal } from '@/http/messages'
 import { removeStored, storedKeys } from '@/phone/storage'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 
@@ -102,8 +103,25 @@ function trackReport<Outcome>(report: Promise<Outcome>) {
   return report.finally(() => pendingReports.delete(report))
 }
 
-/** Loads the lists of tasks. Waits for pending reports before, so that a task that was just completed is not listed as open. */
+/**
+ * Codes of the tasks whose reports got no answer, each with the parent and the day. The reports are repeated on the same day: the child may
+ * have nothing left to review, and could not do the task again.
+ */
+const failedReports = new Map<string, string>()
+const parentAndDay = () => `${getCachedUserId()} ${new Date().toDateString()}`
+
+function repeatFailedReports() {
+  const reports = [...failedReports]
+  failedReports.clear()
+  for (const [code, failedFor] of reports) if (failedFor === parentAndDay()) void tryCompleteTaskByCode(code)
+}
+
+/**
+ * Loads the lists of tasks. Repeats failed reports and waits for pending ones before, so that a task that was completed is not listed as
+ * open.
+ */
 export async function loadTasks() {
+  repeatFailedReports()
   if (pendingReports.size) await waitAtMost(REPORT_TIMEOUT, Promise.all(pendingReports))
   return unwrapTaskConfig(await getTaskConfig())
 }
@@ -118,7 +136,9 @@ const completingCodes = new Set<string>()
 async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null) {
   const code = normalizeCode(taskCode)
   if (!getCachedUserId() || !code || completingCodes.has(code)) return false
+  failedReports.delete(code)
   const tasks = config ?? (await fetchTaskConfigFromServer())
+  if (!tasks) failedReports.set(code, parentAndDay())
   const task = tasks && findTaskByCodeInConfig(code, tasks)
   if (!task || normalizeTaskStatus(task.status) !== 0) return false
 
@@ -129,6 +149,7 @@ async function tryMarkTaskClaimable(taskCode: string, config?: TaskConfig | null
     return true
   } catch (error) {
     console.error('[task] 更新任务状态', code, '失败', error)
+    if (!isRefusal(error)) failedReports.set(code, parentAndDay())
     return false
   } finally {
     completingCodes.delete(code)

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { cleanRoom, createRoomQuestion, joinRoom, submitPk } from '@/api/pk'
+import { cleanRoom, createRoomQuestion, getRoomBattleDetail, joinRoom, submitPk, type PkBattleDetail } from '@/api/pk'
 import { refusalOf } from '@/http/messages'
 import { setForeground, type Page } from '@/phone/pages'
 import { getStored } from '@/phone/storage'
@@ -13,6 +13,7 @@ import { startBattle, type BattleQuery } from './battle'
 vi.mock('@/api/pk', () => ({
   cleanRoom: vi.fn(),
   createRoomQuestion: vi.fn(),
+  getRoomBattleDetail: vi.fn(),
   joinRoom: vi.fn(),
   submitPk: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/pk/submit', data }) }),
 }))
@@ -146,6 +147,14 @@ describe('the contest', () => {
     ])
   })
 
+  test('numbers that the server sends as text mean the same', async () => {
+    const match = JSON.parse(JSON.stringify(matchOf(1, { playerType: ROBOT }, ['狗'])).replace(/:(\d+)/g, ':"$1"')) as PkMatchData
+    const { contestState, tap, contest } = await startQuickBattle(match)
+    tap(RIGHT)
+    await advanceTime(5000)
+    expect([contest.value!.mode, contestState()]).toMatchObject([1, { myScore: 10, opponentAnswered: true }])
+  })
+
   test('the first question waits at most five seconds for the start sound, and an answer received before it counts', async () => {
     const { contestState, tap } = await startQuickBattle(matchOf(1), 4999, new Promise(() => {}))
     opponentAnswers(10)
@@ -167,9 +176,23 @@ describe('the contest', () => {
     await leaveApp(20000)
     await advanceTime(0)
     expect(went).toEqual(['/pk/result?roomNo=5'])
-    expect(vi.mocked(submitPk).mock.calls[1]).toEqual(vi.mocked(submitPk).mock.calls[0])
+    const [first, second] = vi.mocked(submitPk).mock.calls.map((call) => call.slice(0, 2))
+    expect(second).toEqual(first)
     await handleBack()
     expect([went.at(-1), vi.mocked(cleanRoom).mock.calls]).toEqual([HOME, []])
+  })
+
+  test.each([
+    [1, ['/pk/result?roomNo=5']],
+    [0, []],
+  ])('of a refused battle with %i counted questions, these results open: %j', async (count, results) => {
+    vi.mocked(submitPk).mockRejectedValueOnce(refusalOf({}))
+    vi.mocked(getRoomBattleDetail).mockResolvedValue({ roomNo: '5', questionRecordList: Array(count).fill({}) } as Partial<PkBattleDetail>)
+    const { tap, handIn, went } = await startQuickBattle(matchOf(1))
+    tap(RIGHT)
+    opponentAnswers(10)
+    await advanceTime(500)
+    expect([handIn.note, went]).toEqual(['refused', results])
   })
 })
 

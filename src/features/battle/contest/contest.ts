@@ -2,7 +2,7 @@ import { reactive, readonly } from 'vue'
 import type { PkAnswerRecord } from '@/api/pk'
 import type { PkProgress, PkScoreData } from '@/api/pkSocket'
 import { Lifetime } from '@/phone/lifetime'
-import { ROBOT, type PkMatchData, type PkQuestion } from '@/store/pkMatch'
+import { ROBOT, type PkMatchData, type PkMode, type PkQuestion } from '@/store/pkMatch'
 import { watchOpponent } from './opponentWatch'
 import { COUNTDOWN_DURATION, isRight, personRow, robotRow, tappedRow, TIME_TO_ANSWER, timedOutRow, type AnswerContext } from './rules'
 
@@ -45,8 +45,9 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
   const { opponent, questions, pkAnswerItemVOS } = match
   const life = new Lifetime()
   const opponentWatch = watchOpponent(life, on.opponentTimedOut)
-  const mode = opponent?.model
-  const isAgainstRobot = opponent?.playerType === ROBOT
+  // The app sends the mode as text, and some servers return it unchanged.
+  const mode = Number(opponent?.model) as PkMode
+  const isAgainstRobot = Number(opponent?.playerType) === ROBOT
   const myQuestionScores: PkAnswerRecord[] = []
   const opponentQuestionScores: PkAnswerRecord[] = []
   /** The answers received from an opponent who is a person, by question index. */

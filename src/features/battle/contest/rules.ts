@@ -10,7 +10,7 @@ export const TIME_TO_ANSWER = 10000
 /** In a battle between two people, a player who stays in another app for this long has left the battle. */
 export const MAX_TIME_AWAY = 10000
 
-export const isRight = (option?: PkOption) => option?.flag === 1
+export const isRight = (option?: PkOption) => Number(option?.flag) === 1
 
 /** Returns the points of an answer: a fast right answer earns more. `costTime` is in milliseconds. */
 export function pointsFor(option: PkOption | undefined, costTime: number) {

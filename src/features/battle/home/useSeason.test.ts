@@ -15,7 +15,7 @@ const DAY = '/pk/initPkDailyDate'
 const REPORT = '/pk/submit'
 
 const header = { [ACCEPT_KEY_HEADER]: '1' }
-const server = { requests: [] as string[], season: 1, report: 'lost' as 'lost' | 'counts' | 'refused' }
+const server = { requests: [] as string[], season: 1 as number | null, report: 'lost' as 'lost' | 'counts' | 'refused' }
 
 async function serve(url: string) {
   const [path = ''] = url.split('?')
@@ -92,7 +92,8 @@ test('an old pending result does not delay the season, and is sent before the pr
   expect(takeRequests()).toEqual([REPORT, DAY, HOME, '/pk/settleRank'])
 })
 
-test('without a pending result the day is set up first', async () => {
+test.each([2, null])('without a pending result the day is set up first; in the season %s, there is nothing to settle', async (season) => {
+  server.season = season
   await visit(false)
   expect(takeRequests()).toEqual([DAY, HOME])
 })

@@ -41,7 +41,8 @@ export function useSeason() {
       const pkData = await getUserPkHomepageData()
       const { seasonId, seasonIdNow } = pkData
       season.pkData = pkData
-      if (seasonId !== seasonIdNow) unseenSeasonId = seasonId
+      // A learner who has never battled may have no season yet: there is nothing to settle.
+      if (seasonId && seasonId !== seasonIdNow) unseenSeasonId = seasonId
       // Settle the season only when no result is pending: its final figures must include the last battle.
       if (unseenSeasonId === undefined || dueLoad || pendingSubmissions().length) return
       season.settleRankData ??= {}

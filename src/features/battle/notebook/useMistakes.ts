@@ -20,7 +20,7 @@ export function useMistakes(unit?: TestedUnit) {
   async function getData({ pageNum }: { pageNum: number }) {
     const clearedIds = findClearedWordIds(unit)
     const answer = await fetchMistakes(pageNum)
-    return clearedIds.size && answer.list ? { ...answer, list: withoutCleared(clearedIds, answer.list) } : answer
+    return clearedIds.size && answer?.list ? { ...answer, list: withoutCleared(clearedIds, answer.list) } : answer
   }
 
   const groups = usePagedList<WordMistakes>(getData, {

@@ -13,7 +13,7 @@ export const withoutCleared = (clearedIds: ReadonlySet<Id>, groups: WordMistakes
   groups
     .map((group) => ({
       ...group,
-      wordPronunciationVoList: group.wordPronunciationVoList.filter((word) => !clearedIds.has(wordIdOf(word))),
+      wordPronunciationVoList: (group.wordPronunciationVoList ?? []).filter((word) => !clearedIds.has(wordIdOf(word))),
     }))
     .filter(({ wordPronunciationVoList }) => wordPronunciationVoList.length)
 

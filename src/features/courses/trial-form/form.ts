@@ -1,6 +1,8 @@
 import type { CatalogueBook, ExperienceOrderRemark } from '@/api/goods'
+import type { OrderRemark } from '@/api/orders'
 import type { PaymentId } from '@/api/payments'
 import { MAX_EXAM_SCORE, sanitizeScoreInput } from '@/shared/courses/orderStudent'
+import { hasSameValues } from '@/shared/errands/useCheckedSend'
 import { formatClassDate, formatTimeToHms, type LessonTime } from './times'
 
 /* The form in which a parent describes their child before a trial lesson. */
@@ -142,3 +144,18 @@ export const remarkOf = (experienceOrderId: PaymentId, form: TrialForm, { day, s
   endTime: formatTimeToHms(slot.endTime),
   wishScore: numberOf(form.wishScore),
 })
+
+/**
+ * Whether the form that the server has stored with the order is the one that was sent. The server may write date and times in another way:
+ * "2026-03-08T00:00:00", "18:30". It may have stored the form under another id of the order, and returns neither the book nor its photo.
+ */
+export function isSameForm(stored: OrderRemark, sent: ExperienceOrderRemark) {
+  const { experienceOrderId, subjectId, editionId, bookImage } = sent
+  const { classDate, startTime, endTime } = stored
+  const written = {
+    classDate: formatClassDate(classDate ?? ''),
+    startTime: formatTimeToHms(startTime ?? ''),
+    endTime: formatTimeToHms(endTime ?? ''),
+  }
+  return hasSameValues({ ...stored, ...written, experienceOrderId, subjectId, editionId, bookImage }, sent)
+}

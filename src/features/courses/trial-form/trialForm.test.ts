@@ -1,6 +1,16 @@
 import { describe, expect, test } from 'vitest'
 import { applyFormDraft, draftOf, parseDraft, restoreTimeFromDraft, toWishedTime } from './draft'
-import { bookQueryOf, emptyForm, limitToTotal, objectionToLookup, remarkOf, validateForm, type Exam, type TrialForm } from './form'
+import {
+  bookQueryOf,
+  emptyForm,
+  isSameForm,
+  limitToTotal,
+  objectionToLookup,
+  remarkOf,
+  validateForm,
+  type Exam,
+  type TrialForm,
+} from './form'
 import { clampIndexes, formatTimeToHms, listOfferedDays, timeAt } from './times'
 
 const SLOTS = [
@@ -80,6 +90,17 @@ describe('sending', () => {
       ...{ examTypeOne: 2, examTotalScoreThree: 100, examScoreThree: 0 },
       ...{ classDate: '2025-03-08 00:00:00', startTime: '19:00:00', endTime: '20:00:00' },
     })
+  })
+
+  test.each([
+    [{}, true],
+    [{ experienceOrderId: 31, editionId: null, bookImage: null, wishScore: null }, true],
+    [{ classDate: '2025-03-08T00:00:00', startTime: '19:00', endTime: '20:0' }, true],
+    [{ classDate: '2025-03-09 00:00:00' }, false],
+    [{ remark: '晚上' }, false],
+  ])('after a lost reply, an order with the form and %j has it: %s', (differing, isSame) => {
+    const sent = remarkOf(7, filled({ editionId: 4, bookImage: 'a.png' }), time)
+    expect(isSameForm({ ...sent, ...differing } as typeof sent, sent)).toBe(isSame)
   })
 })
 

@@ -16,25 +16,31 @@ const showRequiredTip = () =>
 /** The statuses of orders that accept a form. Unpaid is one of them: the server learns of a payment a little later than the phone. */
 const STATUSES_WITH_FORM = [PayOrderStatus.Unpaid, PayOrderStatus.Paid]
 
-/** Whether the server accepts a form for the order. It doesn't after a refund, or if the order belongs to another parent. */
-async function acceptsForm(orderId: PaymentId) {
-  if ((await getUnfilledExperienceCourseOrders()).includes(String(orderId))) return true
+/**
+ * Whether the server still needs a form for the order. It doesn't if it has one, for example because only its reply was lost, nor after a
+ * refund, nor if the order belongs to another parent.
+ */
+async function needsForm(orderId: PaymentId) {
   const order = await findExperienceOrder(orderId)
-  return !!order && STATUSES_WITH_FORM.includes(order.status)
+  if (order?.experienceOrderRemark?.gradeId) return false
+  if (order && STATUSES_WITH_FORM.includes(order.status)) return true
+  return (await getUnfilledExperienceCourseOrders()).includes(String(orderId))
 }
 
 /**
- * Keeps the parent on the page until they have sent the form: going back shows a message instead. `touchListeners` must be added to the
- * page's content, so that a swipe back is noticed.
+ * Keeps the parent on the page until they have sent the form: going back shows a message instead. If `canSend` then resolves with false,
+ * the parent can go back all the same, as they would be stuck. `touchListeners` must be added to the page's content, so that a swipe back
+ * is noticed.
  */
-export function useRequiredGuard(orderId: PaymentId, isRequired: boolean) {
+export function useRequiredGuard(orderId: PaymentId, isRequired: boolean, canSend: () => Promise<boolean>) {
   const page = usePage()
   const swipe = useSwipeBackGuard(refuseToLeave)
 
-  /** Shows the message. Also checks again whether the form can be sent: the last check may have failed or be outdated. */
-  function refuseToLeave() {
+  /** Shows the message. Also checks again whether the form is needed: the last check may have failed or be outdated. */
+  async function refuseToLeave() {
     void guard.check()
-    return showRequiredTip()
+    await showRequiredTip()
+    if (!(await canSend())) guard.release()
   }
 
   const guard = reactive({
@@ -44,9 +50,9 @@ export function useRequiredGuard(orderId: PaymentId, isRequired: boolean) {
       guard.isActive = false
       swipe.deactivate()
     },
-    /** Asks the server whether it still accepts the form. If it doesn't, lets the parent leave. */
+    /** Asks the server whether it still needs the form. If it doesn't, lets the parent leave. */
     async check() {
-      if (!guard.isActive || (await acceptsForm(orderId).catch(() => true)) || !page.alive) return
+      if (!guard.isActive || (await needsForm(orderId).catch(() => true)) || !page.alive) return
       guard.release()
       // The home tab must not ask for the form again.
       clearPendingExperienceOrderSubmit()

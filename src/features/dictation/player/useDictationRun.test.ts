@@ -1,3 +1,4 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { markRaw } from 'vue'
 import * as api from '@/api/dictation'
@@ -39,6 +40,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
   localStorage.clear()
+  setActivePinia(createPinia())
   vi.mocked(api.wordIdsCheck).mockResolvedValue(2)
   heard.length = 0
 })

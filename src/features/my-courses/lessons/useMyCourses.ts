@@ -70,7 +70,8 @@ export function useMyCourses() {
   async function reloadCourseData({ id }: FormalStudent, isLatest: () => boolean) {
     const rows = await getStudentClassHour().catch((error) => console.error('获取课时统计失败', error))
     if (!isLatest()) return
-    if (Array.isArray(rows)) hours.value = rows.find(({ studentId }) => studentId === id) ?? {}
+    // The server may send only one of the two ids as text. Without a match, the parent would see that no class hours are left.
+    if (Array.isArray(rows)) hours.value = rows.find(({ studentId }) => Number(studentId) === Number(id)) ?? {}
     await tabs.finished.reload()
     if (isLatest()) await tabs.upcoming.reload()
   }

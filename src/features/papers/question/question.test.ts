@@ -80,6 +80,13 @@ const chose = (...answerIds: number[]) => answerIds.map((answerId) => ({ answerI
 
 test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
   ['a choice', { typeId: '2', answer: options, studentAnswer: chose(13, 11, 99) }, 'D!B+?!', 'B', false],
+  [
+    'a choice with ids as text',
+    { typeId: 1, answer: options, studentAnswer: JSON.parse('[{"answerId":"11","isTrue":1}]') },
+    'B+',
+    'B',
+    true,
+  ],
   ['a judgment', { typeId: 3, answer: [{ isTrue: 1 }], studentAnswer: [{ answer: 0, isTrue: '0' }] }, '×!', '√', false],
   ['an inequality', blank('x<3', 1), '①.x<3+', '①.3', true],
   ['an answer without a grade', blank('2'), '①.2', '①.3', false],

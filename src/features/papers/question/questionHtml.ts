@@ -67,8 +67,9 @@ function studentAnswerHtml(question: PaperQuestion, variant: QuestionVariant, la
   const items = question.studentAnswer ?? []
   switch (variant.layoutOf(question)) {
     case 'choice':
+      // The server may send the id of a chosen option as text.
       return joinHtml(items, ({ answerId, isTrue }) =>
-        answerItem(letterOf((question[label] ?? []).findIndex((option) => option.answerId === answerId)), isTrue),
+        answerItem(letterOf((question[label] ?? []).findIndex((option) => String(option.answerId) === String(answerId))), isTrue),
       )
     case 'judgment':
       return joinHtml(items.slice(0, 1), ({ answer, isTrue }) => answerItem(markOf(answer), isTrue))

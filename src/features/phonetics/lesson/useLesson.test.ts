@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { sendErrand } from '@/api/errand'
-import { phoneticSubmit, selectPhoneticAll, type PhoneticItem } from '@/api/phonetic'
+import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
+import { idempotency } from '@/http/idempotency'
 import { Page, startPages } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { store } from '@/phone/storage'
@@ -27,6 +28,7 @@ const toasts = () => vi.mocked(toast).mock.calls.map(([text]) => text)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
+  idempotency.isSupported = true
 })
 
 /** Opens a lesson whose symbols have these scores. The returned functions simulate recordings and their scores. */
@@ -119,13 +121,41 @@ test('"再试一次" is shown after a poor reading, but not after the third one,
   expect(shown).toEqual([true, true, false])
 })
 
-test('a closed lesson sends the scores that were read; a lesson without symbols sends nothing', () => {
+/** Returns the scores of each request that has saved progress, by symbol id. */
+const savedScores = () =>
+  vi
+    .mocked(sendErrand)
+    .mock.calls.map(([{ data }]) => (data as PhoneticScores).phoneticDetailDTOS.map(({ itemId, score }) => [itemId, score]))
+
+test('a closed lesson sends all scores of its group, if the child has read something', async () => {
   openLesson().page.end()
+  openLesson(70, null).page.end()
   const opened = openLesson(70, null, null)
   opened.read(0)
   opened.page.end()
-  const phoneticDetailDTOS = [{ itemId: 2, score: 0 }]
-  expect(vi.mocked(sendErrand).mock.calls.map(([request]) => request)).toEqual([{ url: '/save', data: { phoneme: 2, phoneticDetailDTOS } }])
+  await pass(0)
+  // prettier-ignore
+  expect(savedScores()).toEqual([[[1, 70], [2, 0]]])
+})
+
+test('after a break, a lesson sends the newer scores of another phone instead of its own', async () => {
+  vi.mocked(sendErrand).mockResolvedValue(undefined)
+  const { lesson, page, read } = openLesson(null, null, 60, 50)
+  read(70)
+  lesson.goToNextWord()
+  read(75)
+  page.events.emit('hide')
+  await pass(0)
+  // The answer is late for the second symbol: it lacks the score that was just sent.
+  const known = [95, null, 80, 50].map((score, index) => ({ id: index + 1, score }) as PhoneticItem)
+  vi.mocked(selectPhoneticAll).mockResolvedValue(known)
+  page.events.emit('show')
+  await pass(0)
+  expect(lesson.index).toBe(1)
+  read(100)
+  page.events.emit('hide')
+  // prettier-ignore
+  expect(savedScores()).toEqual([[[1, 70], [2, 75], [3, 60], [4, 50]], [[1, 95], [2, 100], [3, 80], [4, 50]]])
 })
 
 test('a double tap on "下一个" at the last symbol hands in the lesson once, even if nothing was read', async () => {

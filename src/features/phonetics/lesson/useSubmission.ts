@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
-import { pageStack } from '@/phone/pages'
+import { pageStack, usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
@@ -11,37 +11,49 @@ const scoresOf = (items: PhoneticItem[]) => items.map(({ id, score }) => ({ item
 
 /** Saves the scores whenever the page is left. After the last symbol, hands in the lesson and opens its result. */
 export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item' | 'resume'>) {
+  const page = usePage()
   const enteredAt = performance.now()
-  /** By symbol id, the scores with which the page was opened. */
-  const initialScores = new Map(items.map(({ id, score }) => [id, score]))
-  const isNewlyRead = ({ id, score }: PhoneticItem) => score !== initialScores.get(id)
+  const scoresById = () => new Map(items.map(({ id, score }) => [id, score]))
+  /** The scores that the server had when the page was opened or last refreshed. */
+  const knownScores = scoresById()
+  const isNewlyRead = ({ id, score }: PhoneticItem) => score !== knownScores.get(id)
   // If this is the only page, the app was restarted here. The scores in the page's address may then be older than the server's.
-  if (pageStack().length === 1) void refresh()
+  if (pageStack().length === 1) void refresh().then(lesson.resume)
+  // While the child used another app, scores may have been added on another phone.
+  let wasHidden = false
+  page.onHide(() => (wasHidden = true))
+  page.onShow(() => wasHidden && refresh())
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
-    progress: items[0] && { workId: groupWorkId(items[0].phoneme), getProgress: scoresSoFar },
+    progress: items[0] && { workId: groupWorkId(items[0].phoneme), getProgress: scoresSoFar, outlastsWork: true },
   })
 
-  /** Loads the scores from the server for the symbols that were not read on this page. */
+  /** Takes over the scores that have changed on the server, except for symbols that are read during the request. */
   async function refresh() {
     // Read the unsent scores before the request: they may be sent and removed from the phone meanwhile, though the answer lacks them.
-    const scores = unsentScores()
-    const latestItems = withScores((await selectPhoneticAll().catch(() => [])) ?? [], scores)
-    for (const item of reactive(items).filter((one) => !isNewlyRead(one))) {
-      item.score = latestItems.find(({ id }) => id === item.id)?.score ?? item.score
-      initialScores.set(item.id, item.score)
+    const unsent = unsentScores()
+    const scoresBefore = scoresById()
+    const latestItems = withScores((await selectPhoneticAll().catch(() => [])) ?? [], unsent)
+    for (const item of reactive(items)) {
+      const score = latestItems.find(({ id }) => id === item.id)?.score ?? null
+      if (score === null || score === knownScores.get(item.id) || item.score !== scoresBefore.get(item.id)) continue
+      item.score = score
+      knownScores.set(item.id, score)
     }
-    lesson.resume()
   }
 
-  /** Returns only scores from this phone that have not reached the server. For the other symbols, the server may have newer ones. */
+  /**
+   * Returns the scores of the whole group, as the server may replace its own by them. If the child has read nothing on this page, returns
+   * only what the server lacks: it may have newer scores from another phone.
+   */
   function scoresSoFar(unsent: unknown, pending: unknown[]): PhoneticScores | undefined {
+    const newlyRead = scoresOf(items.filter(isNewlyRead))
+    if (!newlyRead.length) return unsent as PhoneticScores | undefined
     const { phoneme } = items[0]!
-    const read = { phoneme, phoneticDetailDTOS: scoresOf(items.filter(isNewlyRead)) }
-    if (!read.phoneticDetailDTOS.length) return unsent as PhoneticScores | undefined
-    const scores = latestScores([...pending, unsent, read] as (PhoneticScores | undefined)[])
-    return { phoneme, phoneticDetailDTOS: [...scores].map(([itemId, score]) => ({ itemId, score })) }
+    const read = { phoneme, phoneticDetailDTOS: newlyRead }
+    const group = withScores(items, latestScores([...pending, unsent, read] as (PhoneticScores | undefined)[]))
+    return { phoneme, phoneticDetailDTOS: scoresOf(group).filter(({ score }) => score !== null) }
   }
 
   /** Hands in the lesson after the last symbol. */

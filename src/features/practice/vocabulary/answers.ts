@@ -10,7 +10,7 @@ export const isQuestion = (turn: VocabTestTurn): turn is Question => !turn.finis
 
 /** Returns the meanings to choose from, and "不认识" ("I don't know it"). */
 export const choicesOf = ({ currentWord }: Question): VocabTestChoice[] => [
-  ...currentWord.paraphraseVOS.filter(({ paraphrase }) => paraphrase),
+  ...(currentWord.paraphraseVOS ?? []).filter(({ paraphrase }) => paraphrase),
   { paraphrase: '不认识', flag: 0 },
 ]
 
@@ -21,9 +21,11 @@ export const answerTo = ({ sessionId, id }: Question, { flag, paraphrase }: Voca
   userAnswer: paraphrase,
 })
 
+export const isRight = (choice?: VocabTestChoice) => Number(choice?.flag) === 1
+
 /** Returns the mark of a choice after the `answer`: the right meaning is always marked, a wrong one only if it was chosen. */
 export function markOf(choice: VocabTestChoice, answer?: VocabTestChoice) {
   if (!answer) return
-  if (choice.flag === 1) return 'right'
+  if (isRight(choice)) return 'right'
   return choice === answer ? 'wrong' : undefined
 }

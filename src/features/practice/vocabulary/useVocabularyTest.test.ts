@@ -96,3 +96,27 @@ test('a failed start can be tried again', async () => {
   expect(test).toMatchObject({ step: 'asking', question: { id: 1 } })
   expect(vocabTestsubmit).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['refuses', { code: 500, msg: '该题已作答', isRefusal: true }],
+  ['fails at', { statusCode: 500, data: {} }],
+])('a new test begins if the server %s an answer again whose reply was lost', async (_, failure) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const { test, choose, sendAgain } = await openWithWord()
+  vocabTestsubmit.mockRejectedValueOnce({ errMsg: 'request:fail' }).mockRejectedValueOnce({ statusCode: 503 })
+  choose(test.choices[0]!)
+  await vi.advanceTimersByTimeAsync(0)
+  sendAgain()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(test).toMatchObject({ step: 'failed', question: { id: 1 } })
+  expect(vocabTeststart).toHaveBeenCalledTimes(1)
+
+  vocabTestsubmit.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure)
+  vocabTeststart.mockResolvedValue(turn(7))
+  sendAgain()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(vocabTeststart).toHaveBeenCalledTimes(1)
+  sendAgain()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(test).toMatchObject({ step: 'asking', question: { id: 7 }, answer: undefined, seconds: 10 })
+})

@@ -1,11 +1,15 @@
 import { shallowReactive } from 'vue'
 import { vocabTeststart, vocabTestsubmit, type VocabTestChoice, type VocabTestTurn } from '@/api/vocabTest'
-import { isRefusal } from '@/http/messages'
+import { fieldsOf } from '@/http/fields'
+import { isRefusal, ResultEnum } from '@/http/messages'
 import { usePage } from '@/phone/pages'
+import { toast } from '@/phone/screen'
 import { newKey } from '@/shared/errands/journal'
 import { useSounds } from '@/shared/study/sounds'
 import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './answers'
 
+/** After so many bad replies in a row, the app begins a new test. */
+const MAX_BAD_REPLIES = 2
 const SECONDS_PER_WORD = 10
 /** How long the right answer is shown after the child's answer. */
 const REVEAL_DURATION = 1000
@@ -29,6 +33,8 @@ export function useVocabularyTest() {
   let timer: ReturnType<typeof setInterval> | undefined
   /** The idempotency key of the last answer: if it is sent again, it counts only once. */
   let answerKey = ''
+  /** How often in a row the server has refused an answer, or replied with HTTP 500 or without a next word. */
+  let badReplies = 0
 
   function startClock() {
     test.seconds = SECONDS_PER_WORD
@@ -50,11 +56,14 @@ export function useVocabularyTest() {
     try {
       const turn = await request
       if (!turn.finished && !isQuestion(turn)) throw new Error('a turn without a word')
+      badReplies = 0
       if (page.alive) return turn
     } catch (error) {
       console.warn('the vocabulary test stands still', error)
       // With the same key, the server would repeat its refusal.
       if (isRefusal(error)) answerKey = newKey()
+      const { errMsg, statusCode = 0 } = fieldsOf(error)
+      if (!errMsg && Number(statusCode) <= ResultEnum.InternalServerError) badReplies++
       stopClock()
       test.step = 'failed'
     }
@@ -100,8 +109,18 @@ export function useVocabularyTest() {
     if (sound) void voice.play(sound)
   }
 
-  function sendAgain() {
-    if (test.step === 'failed') void (test.answer ? submit() : start())
+  /**
+   * Sends the failed request again. If the server does not accept an answer repeatedly, begins a new test: the server may have counted the
+   * answer already, and the next word was in a lost reply.
+   */
+  async function sendAgain() {
+    if (test.step !== 'failed') return
+    if (!test.answer) return start()
+    await submit()
+    if (badReplies < MAX_BAD_REPLIES || !page.alive) return
+    badReplies = 0
+    toast('测试中断了，重新开始')
+    await start()
   }
 
   void start()
@@ -110,6 +129,6 @@ export function useVocabularyTest() {
     test,
     sendAgain,
     /** Handles a tap on a meaning. After a failure, it sends the failed request again. */
-    choose: (choice: VocabTestChoice) => (test.step === 'failed' ? sendAgain() : answer(choice)),
+    choose: (choice: VocabTestChoice) => void (test.step === 'failed' ? sendAgain() : answer(choice)),
   }
 }

@@ -7,7 +7,8 @@ import { useProgress } from '@/shared/errands/progress'
 import { toParameter } from '@/shared/navigation/parameters'
 import { fetchArticle, sentencesOf } from '../useArticle'
 
-const isUnfinished = ({ isFinish }: AiSentence) => String(isFinish) === '0'
+/** `isFinish` may also be text, or missing if the sentence was never saved. */
+const isUnfinished = ({ isFinish }: AiSentence) => !Number(isFinish)
 
 const rowOf = ({ aiReadingId, id, isFinish, content }: AiSentence) => ({ aiReadingId, sentenceId: id, isFinish, content })
 
@@ -22,7 +23,7 @@ export function useTranslation() {
   const sentences = shallowRef<AiSentence[]>([])
   const progress = useProgress<AiSentenceUserContentDTO[]>({
     workId: workIdOf(aiSentenceTranslateOut, id),
-    getProgress: (unsent) => (unsent && !sentences.value.length ? unsent : sentences.value.map(rowOf)),
+    getProgress: (unsent) => (sentences.value.length ? sentences.value.map(rowOf) : unsent),
   })
   const index = shallowRef(0)
   /** `reviewed`: the child has handed in the sentence, and sees the reference translation. */

@@ -6,11 +6,14 @@ export const categoriesOf = ({ readingCategoryList, sentenceCategoryList }: Wron
   ...(sentenceCategoryList ?? []),
 ]
 
-export const canBeCleared = ({ clearStatus }: WrongQuestionArticle) => clearStatus === 0
+/** The server may send the status as text. */
+const hasStatus = ({ clearStatus }: WrongQuestionArticle, status: 0 | 1) => String(clearStatus) === String(status)
 
-export function clearStatusOf({ clearStatus }: WrongQuestionArticle) {
-  if (clearStatus === 0) return { label: '可清理', look: 'open' }
-  return clearStatus === 1 ? { label: '已清理', look: 'cleared' } : { label: '不可清理', look: 'closed' }
+export const canBeCleared = (row: WrongQuestionArticle) => hasStatus(row, 0)
+
+export function clearStatusOf(row: WrongQuestionArticle) {
+  if (canBeCleared(row)) return { label: '可清理', look: 'open' }
+  return hasStatus(row, 1) ? { label: '已清理', look: 'cleared' } : { label: '不可清理', look: 'closed' }
 }
 
 export function getClearButtons(row: WrongQuestionArticle) {

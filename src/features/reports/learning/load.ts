@@ -7,20 +7,28 @@ import { buildKnowledgeTable } from './subject/tables'
 /** Returns the `data` of a response. Throws if the request fails or the report is no longer needed: then no further requests are sent. */
 export type DataOf = <Data>(request: Promise<{ data: Data }>) => Promise<Data>
 
-/** The data of the report on a school subject. For English, see `EnglishReport`. */
+/** The figures of the first section. They are shown even if the rest of the report can't be loaded. */
+export type Overview = Awaited<ReturnType<typeof loadOverview>>
+
+export async function loadOverview(query: api.ReportQuery, dataOf: DataOf) {
+  const plans = required(await dataOf(api.getAllAiPlanByBookIds(query)), 'the plans')
+  const { studentLearningDuration, knowledgeCount } = required(await dataOf(api.getStudyDaysAndKnowledge(query)), 'the study days')
+  return { plans, studyTimeLength: studentLearningDuration?.length ?? 0, knowledgeCount: knowledgeCount ?? 0 }
+}
+
+/** The data of the other sections of the report on a school subject. For English, see `EnglishReport`. */
 export type Report = Awaited<ReturnType<typeof loadSubject>>
 
+/** Without the fields of `Report` if these could not be loaded. */
+export type SubjectData = { overview: Overview } & Partial<Report>
+
 export async function loadSubject(query: api.ReportQuery, dataOf: DataOf, isArtTag: boolean) {
-  const plans = required(await dataOf(api.getAllAiPlanByBookIds(query)), 'the plans')
-  const { studentLearningDuration, knowledgeCount = 0 } = await dataOf(api.getStudyDaysAndKnowledge(query))
   const wrongQuestions = required(await dataOf(api.getWrongQuestionCenter(query)), 'the wrong questions')
   const chapters = required(await dataOf(api.getChapterStudyTime(query)), 'the chapters')
   const knowledge = buildKnowledgeTable(await dataOf(api.getSingleSubjectKnowledgeStatus(query)))
   const situation = await dataOf(api.getLearnSituation(query))
-  const record = buildSubjectRecord({ situation, wrongQuestions, chapters, knowledge, isArtTag })
   return {
-    plans,
-    reportChildData: { ...record, studyTimeLength: studentLearningDuration?.length ?? 0, knowledgeCount },
+    reportChildData: buildSubjectRecord({ situation, wrongQuestions, chapters, knowledge, isArtTag }),
     initDefaultData: situation,
   }
 }

@@ -5,7 +5,7 @@ import type { Lifetime } from '@/phone/lifetime'
 import { toast } from '@/phone/screen'
 import { useRecord, type RecordState } from '@/shared/controls/useRecord'
 import { boundsOf, findReportBook, getReportClassId, isArtsBookFn, isEnglishBook, parseBookListResponse, type Entry } from './entry'
-import { loadEnglish, loadSubject, type DataOf } from './load'
+import { loadEnglish, loadOverview, loadSubject, type DataOf, type SubjectData } from './load'
 import { findStudent, type Student } from './student'
 
 /** Stops loading a report without a message: the HTTP client has shown one, or the report is no longer needed. */
@@ -40,8 +40,12 @@ export function useReport(page: Lifetime, entry: Entry) {
   const bookList = computed(() => studentBooks.data?.books ?? [])
   const bookInfo = computed(() => findReportBook(bookList.value, entry, selection.value.pickedId))
 
+  /** The first section of the report, which is shown if the others can't be loaded. */
+  const firstSection = shallowRef<SubjectData>()
+
   const report = useRecord(
     async () => {
+      firstSection.value = undefined
       const [student, book, current] = [studentBooks.data?.student, bookInfo.value, selection.value]
       if (!student || !book) return
       const { month } = current
@@ -53,7 +57,8 @@ export function useReport(page: Lifetime, entry: Entry) {
       const period = lesson ? { createTime: lesson.date } : boundsOf(month)
       const query = { studentId: student.id, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
       if (isEnglishBook(book)) return { month, english: await loadEnglish(query, dataOf) }
-      return { month, subject: await loadSubject(query, dataOf, isArtsBookFn(book)) }
+      const first = (firstSection.value = { overview: await loadOverview(query, dataOf) })
+      return { month, subject: { ...first, ...(await loadSubject(query, dataOf, isArtsBookFn(book))) } }
     },
     {
       onError(error) {
@@ -83,7 +88,8 @@ export function useReport(page: Lifetime, entry: Entry) {
     bookInfo,
     month,
     timeString: computed(() => lesson?.date ?? (month.value || '本月')),
-    report,
+    english: computed(() => report.data?.english),
+    subject: computed((): SubjectData | undefined => (report.state === 'failed' ? firstSection.value : report.data?.subject)),
     /** The state to show as long as there is no report. `empty` means that there is no student or no book. */
     state: computed((): RecordState => (studentBooks.data ? report.state : studentBooks.state)),
     refresh,

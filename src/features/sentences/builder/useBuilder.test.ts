@@ -50,14 +50,14 @@ afterEach(() => void vi.useRealTimers())
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 const saved = () => vi.mocked(sendErrand).mock.lastCall![0].data as SentenceProgress
 
-/** Opens a level with these sentences. On the server, the first `built` of them are finished. */
-async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0 } = {}) {
+/** Opens a level with these sentences. On the server, the first `built` of them are finished, and the others have `unfinished`. */
+async function scene(contents: string[], { audioSrc = 'level.mp3', built = 0, unfinished = 0 as unknown } = {}) {
   store('wordrecall', { unitId: 7 })
   const list = contents.map((content, sentenceId) => ({
     content,
     sentenceId,
     translation: '',
-    isFinish: Number(sentenceId < built),
+    isFinish: (sentenceId < built ? 1 : unfinished) as number,
     startTime: '00:02.5',
     endTime: '00:06',
   }))
@@ -101,6 +101,10 @@ test('progress is saved for the level that was opened, and kept if saving fails'
   expect(saved()).toMatchObject({ syncTextUnitId: 7 })
   expect((await scene(['Hi Tom.', 'Bye Tom.'])).index.value).toBe(1)
 })
+
+test.each([0, '0', null])('a level continues at its first sentence with the mark %j', async (unfinished) =>
+  expect((await scene(['Hi Tom.', 'Bye Tom.'], { built: 1, unfinished })).index.value).toBe(1),
+)
 
 test('the last picked word counts, also if the page is closed or hidden at once', async () => {
   const { sentence, attempt, index, page, show } = await scene(['Hi Tom.', 'Bye Tom.'])
@@ -199,6 +203,18 @@ test('a cleared level begins again, also if its last save has failed, and keeps 
   await second.build()
   second.page.end()
   expect((await scene(texts)).index.value).toBe(1)
+})
+
+test('a new round of a cleared level saves its own progress, if the server still has that of the earlier round', async () => {
+  vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
+  const texts = ['Hi Tom.', 'Bye Tom.', 'Hi.']
+  const { build, show } = await scene(texts, { built: 3 })
+  const savedMarks = () => (show(false), saved().list.map(({ isFinish }) => isFinish))
+  expect(savedMarks()).toEqual([1, 1, 1])
+  show(true)
+  await build()
+  expect(savedMarks()).toEqual([1, 0, 0])
+  expect((await scene(texts, { built: 3 })).index.value).toBe(1)
 })
 
 test('the stored words of a word lesson are not taken for a sentence level', async () => {

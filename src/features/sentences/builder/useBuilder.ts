@@ -71,7 +71,7 @@ export function useBuilder() {
       wrongSlotsOfLevel += wrongSlots
       // The last sentence is marked only when the server has accepted the level: if the saved progress contained all sentences, the
       // level would begin again.
-      if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
+      if (!wrongSlots && !isLast()) markFinished()
     },
     onBuilt: nextSentence,
     isLast,
@@ -95,14 +95,23 @@ export function useBuilder() {
   }
 
   function begin(level: TextSentenceList) {
-    originalSentence.value = { ...level, list: level.list.map((text) => ({ ...text, ...shuffleWords(text.content) })) }
-    const firstUnfinished = level.list.findIndex(({ isFinish }) => isFinish === 0)
+    // The server may send `isFinish` as text, or as null for a sentence that was never saved.
+    const list = level.list.map((text) => ({ ...text, isFinish: Number(text.isFinish) === 1 ? 1 : 0, ...shuffleWords(text.content) }))
+    originalSentence.value = { ...level, list }
+    const firstUnfinished = list.findIndex(({ isFinish }) => !isFinish)
     index.value = Math.max(firstUnfinished, 0)
     clock.seconds.value = level.useTime ?? 0
     stage.value = { name: 'building' }
     isDoneToday = askDoneToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
     attempt.begin()
     audio.replay()
+  }
+
+  /** Marks the current sentence. If the server still has the marks of an earlier round, in which the level was cleared, removes them. */
+  function markFinished() {
+    const { list } = originalSentence.value
+    if (list.every(({ isFinish }) => isFinish)) list.forEach((text) => (text.isFinish = 0))
+    sentence.value!.isFinish = 1
   }
 
   function nextSentence() {

@@ -9,6 +9,7 @@ test.each([
   ['a new book', 4101, {}, [0]],
   ['the trial book', 600, {}, [0, 1, 2, 3, 4, 5]],
   ['the current level, but not the one after it', 4101, { 0: { orderNow: 3, unitIdNow: 14 } }, [0, 4]],
+  ['the current level, if its id is text', 4101, { 0: { orderNow: 3, unitIdNow: '14' as never } }, [0, 4]],
   ['no level was opened yet', 4101, { 0: { orderNow: 0, unitIdNow: 14 } }, [0]],
   ['a finished level and the next', 4101, { 2: { isFinish: 1 } }, [0, 2, 3]],
   ['a star as text', 4101, { 3: { star: '1' } }, [0, 3, 4]],

@@ -9,16 +9,19 @@ export const starsOf = ({ star }: SentenceLevel) => Math.min(Math.max(Math.floor
 const isCleared = (level?: SentenceLevel) => !!level && (level.isFinish === 1 || starsOf(level) > 0)
 
 /**
- * Returns the `unitId` of the level that the child opened last. The server sends it as `unitIdNow` in the record of the first level. If
- * the child has not opened a level yet, returns the `unitId` of the first one.
+ * Returns the index of the level that the child opened last, or -1 if it is not in the list. The server sends its `unitId` as `unitIdNow`
+ * in the record of the first level. If the child has not opened a level yet, the first one is the current level.
  */
-export const currentLevelOf = ([first]: SentenceLevel[]) => (Number(first?.orderNow) > 0 ? first?.unitIdNow : first?.unitId)
+export function currentIndexOf(levels: SentenceLevel[]) {
+  const { orderNow, unitIdNow } = levels[0] ?? {}
+  // The server may send one of the ids as a number and the other as text.
+  return Number(orderNow) > 0 && unitIdNow ? levels.findIndex(({ unitId }) => String(unitId) === String(unitIdNow)) : 0
+}
 
 export function isLevelUnlocked(levels: SentenceLevel[], index: number, bookId: unknown) {
-  const level = levels[index]
   // All levels of the trial book are unlocked.
-  if (Number(bookId) === TRIAL_BOOK_ID || index === 0 || level?.unitId === currentLevelOf(levels)) return true
-  return isCleared(level) || isCleared(levels[index - 1])
+  if (Number(bookId) === TRIAL_BOOK_ID || index === 0 || index === currentIndexOf(levels)) return true
+  return isCleared(levels[index]) || isCleared(levels[index - 1])
 }
 
 /** Returns the indexes of the levels in each segment of the map, beginning with the topmost, which has the last levels. */

@@ -49,6 +49,17 @@ test('the form is filled from the draft and opens on its first step; a page that
   expect(form).toMatchObject({ step: 1, name: '李明', idCard: '', legalLicenceType: 'PASSPORT', bankCardNo: '1234 5', province: null })
 })
 
+test.each([
+  [{ isRefusal: true, code: 500, msg: '未申请' }, false],
+  [{ statusCode: 500, data: { msg: '未申请' } }, false],
+  [{ errMsg: 'request:fail' }, true],
+])('if the application fails to load with %j, the form stays hidden: %s', async (failure, isHidden) => {
+  vi.mocked(getApplyRealName).mockRejectedValue(failure)
+  const { realName } = onShownPage(() => ({ realName: useRealName() }))
+  await vi.waitUntil(() => realName.loadFailed || !realName.pageLoading, { interval: 1 })
+  expect(realName.pageLoading).toBe(isHidden)
+})
+
 test('an old draft does not replace an application under review', async () => {
   store(DRAFT, JSON.stringify({ name: '草稿' }))
   const { page, form } = await openForm({ status: 0, name: '李明' })

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { applyRealName, getApplyRealName, modifyYeePayInfo, type BankCardChangeRequest } from '@/api/realName'
+import { isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
@@ -22,6 +23,16 @@ import { reviewOf, verdictOf } from './review'
 import { usePhotos } from './usePhotos'
 import { useRegion } from './useRegion'
 
+/** Returns the application, or null if there is none: some servers then refuse the request. Rejects if there is no answer. */
+async function findApplication() {
+  try {
+    return await getApplyRealName()
+  } catch (failure) {
+    if (isRefusal(failure) || isServerError(failure)) return null
+    throw failure
+  }
+}
+
 const VERDICT_TEXTS = { approved: '已通过', rejected: '已拒绝', pending: '待审核', none: '待审核' }
 
 /**
@@ -38,7 +49,7 @@ export function useRealName() {
   const region = useRegion(form)
   const photos = usePhotos(form, saveDraft)
   const pageLoading = shallowRef(true)
-  /** Whether the request for the application has failed. The form stays hidden then, as the parent may have applied already. */
+  /** Whether there was no answer about the application. The form stays hidden then, as the parent may have applied already. */
   const loadFailed = shallowRef(false)
   const isReApplying = shallowRef(false)
   /** The payout card on the server, to find out whether the parent has changed it. */
@@ -60,8 +71,8 @@ export function useRealName() {
   /* Loading and the draft. */
 
   /** Loads the application into the form. Returns whether this has succeeded. If not, nothing changes. */
-  async function loadApplyStatus() {
-    const record = await getApplyRealName().catch(() => 'failed' as const)
+  async function loadApplyStatus(load = getApplyRealName) {
+    const record = await load().catch(() => 'failed' as const)
     if (record === 'failed') return false
     Object.assign(review, reviewOf(record || null))
     if (record) Object.assign(form, formOf(record))
@@ -72,7 +83,7 @@ export function useRealName() {
 
   async function initPage() {
     loadFailed.value = false
-    const [isLoaded] = await Promise.all([loadApplyStatus(), region.ensureSysRegion()])
+    const [isLoaded] = await Promise.all([loadApplyStatus(findApplication), region.ensureSysRegion()])
     loadFailed.value = !isLoaded
     if (!page.alive || !isLoaded) return
     region.fillInNames()

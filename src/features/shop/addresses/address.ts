@@ -16,9 +16,10 @@ const PICKED_ADDRESS_KEY = 'selectedAddress'
 export const pickAddress = (address: AddressRow) => store(PICKED_ADDRESS_KEY, address)
 
 /** Returns the picked address, unless another parent has picked it: it stays in the storage after a sign-out. */
-export function pickedAddressOf({ id }: Pick<UserProfile, 'id'>) {
+export function pickedAddressOf({ id, userId }: Partial<UserProfile>) {
   const picked = getStored(PICKED_ADDRESS_KEY)
   if (!picked || typeof picked !== 'object') return
   const address = picked as AddressRow
-  return address.userId == null || String(address.userId) === String(id) ? address : undefined
+  // A profile has two ids. The server may return either of them with the address.
+  return address.userId == null || [id, userId].map(String).includes(String(address.userId)) ? address : undefined
 }

@@ -47,12 +47,13 @@ test.each([
 )
 
 test.each([
-  [7, 7, true],
-  ['7', 7, true],
-  [undefined, 8, true],
-  [7, 8, false],
-  [7, undefined, false],
-])('an address picked by parent %j is shown to parent %j: %s', (userId, id, shown) => {
+  [7, { id: 7 }, true],
+  ['7', { id: 7 }, true],
+  [7, { id: 8, userId: 7 }, true],
+  [undefined, { id: 8 }, true],
+  [7, { id: 8, userId: 9 }, false],
+  [7, {}, false],
+])('an address picked by parent %j is shown to the parent with the profile %j: %s', (userId, profile, shown) => {
   pickAddress({ ...ROW, userId: userId as number })
-  expect(!!pickedAddressOf({ id })).toBe(shown)
+  expect(!!pickedAddressOf(profile)).toBe(shown)
 })

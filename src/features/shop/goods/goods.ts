@@ -46,7 +46,7 @@ const MAX_SEARCH_PAGES = 20
 export async function findGoods(id: number) {
   for (let pageNum = 1; id && pageNum <= MAX_SEARCH_PAGES; pageNum++) {
     const { list, totalPage } = await selectGoods({ pageNum, pageSize: SEARCH_PAGE_SIZE })
-    const goods = list.find((listed) => listed.id === id)
+    const goods = list.find((listed) => Number(listed.id) === id)
     if (goods) return goods
     if (!list.length || pageNum >= totalPage) break
   }

@@ -1,17 +1,17 @@
 import { expect, test, vi } from 'vitest'
-import { getCourseCategory, getCourseGoods, type CourseGoods } from '@/api/goods'
+import { getCourseCategory, getCourseGoods, type CourseCategory, type CourseGoods } from '@/api/goods'
 import { useCourses } from './useCourses'
 
 vi.mock('@/api/goods')
 
-const category = (id: number, sort: number, status = 1) => ({ id, name: '', status, sort })
+const category = (id: number, sort: number, status: unknown = 1) => ({ id, name: '', status, sort }) as CourseCategory
 const ofCategory = async ({ courseCategoryId }: { courseCategoryId?: number | null }) => ({
   ...{ pageNum: 1, total: 1, totalPage: 1 },
   list: [{ id: Number(courseCategoryId) * 10 }] as CourseGoods[],
 })
 
 test('shows the enabled categories in their order, and opens the first one', async () => {
-  vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1), category(1, 0, 0), category(2, 1)])
+  vi.mocked(getCourseCategory).mockResolvedValue([category(4, 2), category(3, 1, '1'), category(1, 0, 0), category(2, 1)])
   vi.mocked(getCourseGoods).mockImplementation(ofCategory)
   const courses = useCourses()
   await courses.reload()

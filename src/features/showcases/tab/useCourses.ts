@@ -5,7 +5,7 @@ import { usePagedList } from '@/shared/controls/usePagedList'
 const PAGE_SIZE = 10
 
 const enabledCategoriesOf = (categories: CourseCategory[]) =>
-  categories.filter(({ status }) => status === 1).sort((one, other) => one.sort - other.sort || one.id - other.id)
+  categories.filter(({ status }) => Number(status) === 1).sort((one, other) => one.sort - other.sort || one.id - other.id)
 
 export type Courses = ReturnType<typeof useCourses>
 

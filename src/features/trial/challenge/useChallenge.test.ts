@@ -1,12 +1,15 @@
+import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { markRaw } from 'vue'
-import { submit, wordTestPaper } from '@/api/experience'
+import { report, submit, wordTestPaper, type TrialTestReport } from '@/api/experience'
+import { refusalOf } from '@/http/messages'
 import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
 import { useChallenge } from './useChallenge'
 
 vi.mock('@/api/experience', () => ({
+  report: vi.fn(),
   wordTestPaper: vi.fn(),
   submit: Object.assign(vi.fn(), { kind: 'work', requestOf: (data: unknown) => ({ url: '/submit', data }) }),
 }))
@@ -18,6 +21,8 @@ const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
 beforeEach(() => {
   vi.useFakeTimers()
   vi.resetAllMocks()
+  localStorage.clear()
+  setActivePinia(createPinia())
   const questions = [1, 2, 3].map((questionId) => ({ questionId, wordName: '', options: [RIGHT, WRONG] }))
   vi.mocked(wordTestPaper).mockResolvedValue({ paperId: 9, questions })
 })
@@ -70,6 +75,21 @@ test('a test needs at least one answer, is sent again after a failure, but not a
   await wait(1)
   expect(submit).toHaveBeenCalledTimes(2)
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
+})
+
+test.each([
+  [80, 1],
+  [null, 0],
+])('a refused test with the score %s opens %i results: the server may have marked it at the first try', async (score, count) => {
+  const { page, challenge } = await scene()
+  vi.mocked(submit).mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(refusalOf({}))
+  vi.mocked(report).mockResolvedValue({ score } as TrialTestReport)
+  challenge.handleConfirmSubmit()
+  await wait(0)
+  void challenge.submission.again()
+  await wait(0)
+  expect(challenge.submission.note).toBe('refused')
+  expect(page.replace.mock.calls).toEqual(Array(count).fill(['/trial-class/result?paperId=9']))
 })
 
 test('if the test does not load, the page goes back, unless the child has already left it', async () => {

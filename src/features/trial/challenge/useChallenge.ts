@@ -1,5 +1,5 @@
-import { computed, proxyRefs, shallowReactive, shallowRef } from 'vue'
-import { submit, wordTestPaper, type TrialAnswerRecord, type TrialOption, type TrialTestPaper } from '@/api/experience'
+import { computed, proxyRefs, shallowReactive, shallowRef, watch } from 'vue'
+import { report, submit, wordTestPaper, type TrialAnswerRecord, type TrialOption, type TrialTestPaper } from '@/api/experience'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
@@ -77,6 +77,21 @@ export function useChallenge(unitId: string) {
       ),
     }))
   }
+
+  /**
+   * Opens the result of a test that the server has refused although it has marked it: some servers accept a test only once, and the reply to
+   * the first try was lost.
+   */
+  async function openMarkedTest() {
+    if (!paper.value) return
+    const { paperId } = paper.value
+    const result = await report({ paperId }).catch(() => undefined)
+    if (page.alive && (result?.score ?? null) !== null) void page.replace(resultUrl(paperId))
+  }
+  watch(
+    () => submission.note,
+    (note) => note === 'refused' && openMarkedTest(),
+  )
 
   async function load() {
     paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined

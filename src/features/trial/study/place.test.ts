@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ExperienceWordStudyDTO, TrialWord } from '@/api/experience'
-import { withUnsentPlace } from './place'
+import { withPlace, withUnsentPlace } from './place'
 
 const group = (...ids: number[]) => ({ wordTestVOList: ids.map((wordId) => ({ wordId, isFinish: 0 }) as TrialWord) })
 const unit = { studyType: 1, gindex: 1, rindex: 1, useTime: 5, wordGroupVOS: [group(1, 2), group(3, 4, 5)] }
@@ -15,4 +15,17 @@ test('a unit goes on where the child has stopped, even if the server has not rec
     [4, 3, 5],
   ])
   expect([withUnsentPlace(unit), withUnsentPlace(unit, [])]).toEqual([unit, unit])
+})
+
+test.each([
+  [
+    { studyType: null, gindex: null, rindex: null },
+    { studyType: 1, gindex: 1, rindex: 1, useTime: 0 },
+  ],
+  [
+    { studyType: '2', gindex: '3', rindex: '2', useTime: '90' },
+    { studyType: 2, gindex: 3, rindex: 2, useTime: 90 },
+  ],
+])('of a unit with the answer %j, the place is %j', (answer, place) => {
+  expect(withPlace(answer as object)).toEqual(place)
 })

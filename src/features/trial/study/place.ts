@@ -1,5 +1,17 @@
 import type { ExperienceWordStudyDTO, TrialUnitWords } from '@/api/experience'
 
+/** Returns the unit with the place where the child left off. Without a saved place, that is the first word of the first group. */
+export function withPlace(unit?: Partial<TrialUnitWords> | null): TrialUnitWords {
+  const { studyType, gindex, rindex, useTime } = unit ?? {}
+  return {
+    ...unit,
+    studyType: Number(studyType ?? 1),
+    gindex: Number(gindex ?? 1),
+    rindex: Number(rindex ?? 1),
+    useTime: Number(useTime ?? 0),
+  }
+}
+
 /**
  * Returns the unit as if the server had already received `entries`, which say where the child has stopped. Finished words come first, as
  * the app skips the first `rindex - 1` words.

@@ -2,6 +2,8 @@ import type { TrialWord } from '@/api/experience'
 
 const SET_SIZE = 3
 
+export const isRight = ({ flag }: TrialWord['paraphraseVoList'][number]) => Number(flag) === 1
+
 /** The state of the quiz on a group of words. They are asked in sets of up to three, each set twice. */
 interface Quiz {
   /** Words of the following sets. */
@@ -26,7 +28,7 @@ const startSet = (queue: TrialWord[], finished: Quiz['finished']): Quiz => ({
 
 /** Skips the first `startIndex` words, which are finished, and words without a right meaning, which could never be answered correctly. */
 export function startQuiz(words: TrialWord[], startIndex: number) {
-  const queue = words.slice(startIndex).filter(({ paraphraseVoList }) => paraphraseVoList?.some(({ flag }) => flag === 1))
+  const queue = words.slice(startIndex).filter(({ paraphraseVoList }) => paraphraseVoList?.some(isRight))
   return startSet(queue, new Set(words.filter((word) => !queue.includes(word))))
 }
 

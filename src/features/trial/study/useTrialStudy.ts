@@ -6,7 +6,7 @@ import { sendProgress, waitForSave } from '@/shared/errands/delivery'
 import { removeProgress, storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
-import { withUnsentPlace } from './place'
+import { withPlace, withUnsentPlace } from './place'
 
 export const LEARN = 1
 export const QUIZ = 2
@@ -42,7 +42,7 @@ export function useTrialStudy(unitId: string) {
       await waitForSave(workId)
       // Read the unsent place before the request: it may be sent and removed from the phone meanwhile, though the answer lacks it.
       const unsentEntries = unsentProgress<ExperienceWordStudyDTO[]>(workId)
-      unit.value = withUnsentPlace({ ...(await selectWordByUnitId(unitId)) }, unsentEntries)
+      unit.value = withUnsentPlace(withPlace(await selectWordByUnitId(unitId)), unsentEntries)
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
     } catch (error) {
       console.error('加载单词失败:', error)
@@ -72,7 +72,7 @@ export function useTrialStudy(unitId: string) {
     return wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
       ...common,
       wordId,
-      isFinish: isFinish === 1 || answeredWordIds.has(wordId) ? 1 : 0,
+      isFinish: Number(isFinish) === 1 || answeredWordIds.has(wordId) ? 1 : 0,
     }))
   }
 

@@ -22,6 +22,7 @@ test.each([
   ['apple ', 'apple', 'right'],
   ["o'clock", 'o’clock', 'right'],
   ['(ice) cream', '（ice） cream', 'right'],
+  ['cafe - "hot"...', 'Café – “hot”…', 'right'],
   ['icecream', 'ice cream', 'wrong'],
   ['appel', 'apple', 'wrong'],
   ['', 'apple', 'wrong'],

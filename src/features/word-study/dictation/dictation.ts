@@ -17,9 +17,19 @@ const NOTHING: Typing = { text: '', cursor: 0 }
 
 export const startDictation = (): Dictation => ({ index: 0, step: 'writing', answer: NOTHING, errors: 0, firstTries: [] })
 
-/** Makes answers comparable: case, outer spaces, and the kind of apostrophe or bracket don't matter. */
+/**
+ * Makes answers comparable: case and outer spaces don't matter. Characters that the keyboard lacks equal those that it has, or the child
+ * could not finish the word: "café…" → "cafe...", "（" → "(".
+ */
 const normalise = (text: string | null | undefined) =>
-  (text ?? '').toLowerCase().replace(/[‘’]/g, "'").replace(/（/g, '(').replace(/）/g, ')').trim()
+  (text ?? '')
+    .normalize('NFKD')
+    .replace(/\p{M}/gu, '')
+    .replace(/[‘’]/g, "'")
+    .replace(/[“”]/g, '"')
+    .replace(/[‐-―]/g, '-')
+    .toLowerCase()
+    .trim()
 
 export function check(dictation: Dictation, name: string | null | undefined): Dictation {
   const { index, answer, errors, firstTries } = dictation

@@ -32,7 +32,9 @@ export function useDictationWords() {
 
   function checkRecord(record: unknown) {
     const session = toLevelWithWords(record)
-    const isRequested = !query.groupId || (Number(session?.groupId) === Number(query.groupId) && !session?.reviewId === !query.isdialog)
+    // The words of a review may lack the id of their level.
+    const groupId = session?.groupId || (session?.reviewId && query.groupId)
+    const isRequested = !query.groupId || (Number(groupId) === Number(query.groupId) && !session?.reviewId === !query.isdialog)
     return isRequested ? session : undefined
   }
 

@@ -4,11 +4,12 @@ import { wordGroupReviewSubmit } from '@/api/userWordGroupReview'
 import { wordUpSubmit, type StudySubmit, type WordGroupSession } from '@/api/wordGroupRecord'
 import { usePage } from '@/phone/pages'
 import { askDoneToday } from '@/shared/errands/doneToday'
+import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { readCurrentBook } from '@/shared/study/currentBook'
 import { clips, useSounds } from '@/shared/study/sounds'
 import { TaskCode } from '@/shared/tasks/tasks'
-import { fetchNewMedal } from '../medal/unclaimedMedals'
+import { expectMedal, fetchNewMedal } from '../medal/unclaimedMedals'
 import { coinsFor, starsFor, type Dictation } from './dictation'
 
 interface Reward {
@@ -25,6 +26,7 @@ const MAX_MEDAL_WAIT = 3000
 export function useReward(session: WordGroupSession | undefined) {
   const page = usePage()
   const sounds = useSounds()
+  const ownerId = useWorkOwner()
   const { reviewId, groupId = '', unitId = '' } = session ?? {}
   // Preferably the book of the level: the child may have chosen another one since.
   const bookId = session?.bookId ?? readCurrentBook().bookId ?? ''
@@ -49,6 +51,7 @@ export function useReward(session: WordGroupSession | undefined) {
   }
 
   function finish(dictation: Dictation, useTime: number) {
+    expectMedal(ownerId())
     const work = {
       bookId,
       unitId,

@@ -41,12 +41,13 @@ beforeEach(() => {
 })
 
 test.each([
-  ['spelled', 'cat', 3],
-  ['learned whole', '', 2],
+  ['spelled', {}, 3],
+  ['learned whole', { wordSplit: '' }, 2],
+  ['learned whole and has no meanings to choose from', { wordSplit: '', paraphraseVoList: null }, 2],
 ] as const)(
   'a level is handed in as soon as its last word, which is %s, is right, even if the app is closed at once',
-  async (_, wordSplit, step) => {
-    vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: [{ ...words[0], wordSplit }] })
+  async (_, fields, step) => {
+    vi.mocked(httpGet).mockResolvedValue({ groupId: 7, wordPronunciationVoList: [{ ...words[0], ...fields }] })
     const { answerOf } = await start({ groupId: '7' })
     ;(await answerOf(step)).click()
     setForeground(false)

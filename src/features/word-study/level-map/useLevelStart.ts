@@ -46,9 +46,10 @@ export function useLevelStart({ pages, current, previousLevels }: LevelMap, play
 
   async function start(level: WordLevel) {
     const previous = previousLevels.value.get(level.groupId)
-    if (needsUnitTest(level, previous)) {
+    if (previous && needsUnitTest(level, previous)) {
       const unit = await selectUnitTestStatusByUpUnitId({ bookId: level.bookId, unitId: level.unitId })
-      if (page.onTop.value) unitToTest.value = unit ?? undefined
+      // Without an answer, it is the unit of the previous level.
+      if (page.onTop.value) unitToTest.value = unit ?? { unitId: previous.unitId, unitName: '' }
       return
     }
     storePosition(level)

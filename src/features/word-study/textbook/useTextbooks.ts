@@ -64,7 +64,8 @@ export function useTextbooks() {
   }
 
   async function loadTabs() {
-    const shelf = await findBookShelf()
+    // Without the shelf, the child can still choose a book of a subject.
+    const shelf = await findBookShelf().catch(() => lists.shelf)
     const subjects = await subjectList()
     lists.subjects = filterSubjects(subjects ?? [], isVideoEnabled)
     lists.shelf = shelf ?? []
@@ -117,7 +118,8 @@ export function useTextbooks() {
 
   /** Loads the shelf again after a book was removed, and selects its first edition. */
   async function refreshShelf(removed: ListedBook) {
-    await loadTabs().catch(() => (lists.shelf = withoutBook(lists.shelf, removed)))
+    lists.shelf = withoutBook(lists.shelf, removed)
+    await loadTabs().catch(() => {})
     if (!isShelfOpen.value) return
     if (!lists.shelf.length) return openFirstSubject()
     lists.editions = lists.shelf
