@@ -25,19 +25,16 @@ const SERVERS: [name: string, server: OtherServer][] = [
 
 async function behaveLike(page: Page, { ignoresKeys, refusesByError, hidesPayments }: OtherServer) {
   await page.route('**/oku-api/**', async (route) => {
-    const headers = await route.request().allHeaders()
-    if (ignoresKeys && headers['idempotency-key']) return route.abort()
-    if (hidesPayments && route.request().url().includes('addPointLog'))
-      return route.fulfill({ status: 403, json: { code: 403, msg: '无权限' } })
+    const request = route.request()
+    if (ignoresKeys && (await request.headerValue('idempotency-key'))) return route.abort()
+    if (hidesPayments && request.url().includes('addPointLog')) return route.fulfill({ status: 403, json: { code: 403, msg: '无权限' } })
     const response = await route.fetch()
-    const answer = { ...response.headers() }
-    if (ignoresKeys) delete answer['accept-idempotency-key']
-    const isRefusal = refusesByError && response.ok() && response.headers()['content-type']?.includes('json') && (await isRefused(response))
-    return route.fulfill({ response, headers: answer, status: isRefusal ? 500 : response.status() })
+    const headers = { ...response.headers(), ...(ignoresKeys && { 'accept-idempotency-key': '' }) }
+    const body = await response.text()
+    const isRefusal = refusesByError && body.startsWith('{"code":500')
+    return route.fulfill({ status: isRefusal ? 500 : response.status(), headers, body })
   })
 }
-
-const isRefused = async (response: { json: () => Promise<unknown> }) => ((await response.json()) as { code: number }).code === 500
 
 const dialog = (app: App, name: string) => app.browser.getByRole('dialog', { name, exact: true })
 
@@ -74,5 +71,7 @@ for (const [name, server] of SERVERS) {
     await press(page, /^立即支付/)
     await dialog(app, '微信支付').getByRole('button', { name: '支付', exact: true }).click()
     await expect(app.page('pkg-extra/course-goods/pay-success')).toContainText('购买课时5')
+    // The page may still be loading something.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
   })
 }

@@ -2,6 +2,7 @@ import { sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { idempotency } from '@/http/idempotency'
 import { isRefusal, isServerError } from '@/http/messages'
+import { pause } from '@/shared/time/pause'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { useUserStore } from '@/store/user'
 import {
@@ -151,15 +152,22 @@ export function mustPause({ key, writtenAt }: ErrandEntry) {
   return !idempotency.isSupported && !!error && Date.now() - error.time < error.time - writtenAt
 }
 
+/** A page shows the success of its errand within this time, if it is visible. */
+const SUCCESS_DELAY = 500
+
 /** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
 async function sendStored(entry: ErrandEntry) {
   const { request, key, orderId } = entry
   if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
-  // The page that has sent the errand, or another window, may know the answer already.
-  const accepted = acceptanceOf(entry)
-  if (accepted) return accepted.answer
-  // Without keys, an errand that another window has sent in the meantime would be executed twice.
-  if (idempotency.isSupported === undefined || (!idempotency.isSupported && !isPending(entry))) throw { errMsg: 'request:fail not sent' }
+  if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
+  if (!idempotency.isSupported) {
+    // Without keys, an errand that the server has accepted in the meantime would be executed twice. The page that has sent it may be about to
+    // show the success.
+    if (acceptanceOf(entry)) await pause(SUCCESS_DELAY)
+    const accepted = acceptanceOf(entry)
+    if (accepted) return accepted.answer
+    if (!isPending(entry)) throw { errMsg: 'request:fail not sent' }
+  }
   if (mustPause(entry)) throw serverErrors.get(key)!.failure
   if (!canSendAgain(entry)) throw UNCONFIRMED
   return sendErrand(request, key, IN_BACKGROUND)

@@ -128,7 +128,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
         // was never paid, there is no message, and the new purchase goes on.
         return sent.orderId === undefined ? stopBecauseOf(sent) : undefined
       }
-      if (failure === UNPAID && sent.isCancelled) return
+      if (failure === UNPAID && sent.hasFailedInWechat) return
       if (sent.orderId !== undefined || isServerError(failure)) return 'unclear'
       if (isFromCurrentParent(sent)) toast(`${name}还没有结果，请稍后再试`)
       throw failure

@@ -66,8 +66,8 @@ export interface ErrandEntry extends BaseEntry {
   isKeyHonoured?: boolean
   /** Set for an order that is paid in WeChat or in the browser. The app looks up its payment, and never sends the request again. */
   orderId?: PaymentId
-  /** Whether the parent has cancelled the payment of the order in WeChat. */
-  isCancelled?: boolean
+  /** Whether WeChat has reported that the order was not paid: the parent has cancelled, or the payment has failed. */
+  hasFailedInWechat?: boolean
   /** The errand's name in messages: "支付" in "支付成功". */
   name: string
   /** Code of the reward task that is completed when the errand succeeds. */

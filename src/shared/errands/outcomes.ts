@@ -109,9 +109,9 @@ async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry)
   return true
 }
 
-/** For this time, the app looks up every minute whether an order was paid, unless the parent has cancelled the payment. */
+/** For this time, the app looks up every minute whether an order was paid. */
 const ORDER_LOOKUP_WINDOW = 10 * 60_000
-const isFollowed = (entry: ErrandEntry) => entry.orderId === undefined || (!entry.isCancelled && ageOf(entry) < ORDER_LOOKUP_WINDOW)
+const isFollowed = (entry: ErrandEntry) => entry.orderId === undefined || ageOf(entry) < ORDER_LOOKUP_WINDOW
 
 /**
  * Shows unread messages. Then finds out what became of pending errands, and tells the parent. Resolves with whether any errand has

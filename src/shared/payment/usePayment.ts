@@ -105,10 +105,11 @@ export function usePayment({
         // WeChat may report a failure although the money has arrived.
         const outcome: unknown = isCancelled ? UNPAID : await lookUp().catch((reason: unknown) => reason)
         if (isPaymentSuccessMessage(fieldsOf(outcome).message)) return
-        if (order && isCancelled) updateEntry(order, { isCancelled })
+        const isUnpaid = outcome === UNPAID || isRefusal(outcome)
+        if (order && isUnpaid) updateEntry(order, { hasFailedInWechat: true })
         if (!isCancelled) {
           latest.request = ''
-          toast(outcome === UNPAID || isRefusal(outcome) ? reasonOf(failure) : unansweredTextOf(NAME))
+          toast(isUnpaid ? reasonOf(failure) : unansweredTextOf(NAME))
         }
         throw failure
       }
