@@ -1,5 +1,6 @@
 import { httpPost, type HttpOptions } from '@/http/http'
 import { idempotency } from '@/http/idempotency'
+import { getUserInfo } from '@/store/account'
 import { ERRAND_HEADER } from './records'
 
 /** How long to wait before each retry, if there was no answer. */
@@ -23,6 +24,14 @@ export function sendErrand<Answer>({ url, data, query }: ErrandRequest, key?: st
     retryDelays: canRetry ? RETRY_DELAYS : undefined,
     ...options,
   })
+}
+
+/**
+ * Asks the server for anything if it has not answered since the start of the app: each answer says whether the server honours idempotency
+ * keys. Never rejects.
+ */
+export async function learnKeySupport() {
+  if (idempotency.isSupported === undefined) await getUserInfo().catch(() => {})
 }
 
 interface Options extends Partial<HttpOptions> {

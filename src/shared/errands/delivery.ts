@@ -1,12 +1,10 @@
-import { sendErrand } from '@/api/errand'
+import { learnKeySupport, sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { idempotency } from '@/http/idempotency'
-import { isRefusal, isServerError } from '@/http/messages'
+import { isRefusal, isServerError, refusalOf } from '@/http/messages'
 import { pause } from '@/shared/time/pause'
 import { waitAtMost } from '@/shared/time/waitAtMost'
-import { useUserStore } from '@/store/user'
 import {
-  acceptanceOf,
   ageOf,
   canSendAgain,
   findProgressEntry,
@@ -17,6 +15,7 @@ import {
   isPurchase,
   pendingWork,
   removeEntry,
+  replyTo,
   updateEntry,
   type ErrandEntry,
 } from './journal'
@@ -132,14 +131,6 @@ async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
   return send()
 }
 
-/**
- * Asks the server for anything if it has not answered since the start of the app: each answer says whether the server honours idempotency
- * keys. Never rejects.
- */
-export async function learnKeySupport() {
-  if (idempotency.isSupported === undefined) await useUserStore().refreshUserInfo()
-}
-
 /** By idempotency key, the last answer to an errand that was an error of the server, such as HTTP 500. */
 const serverErrors = new Map<string, { failure: unknown; time: number }>()
 
@@ -152,8 +143,8 @@ export function mustPause({ key, writtenAt }: ErrandEntry) {
   return !idempotency.isSupported && !!error && Date.now() - error.time < error.time - writtenAt
 }
 
-/** A page shows the success of its errand within this time, if it is visible. */
-const SUCCESS_DELAY = 500
+/** A window that has sent an errand records the outcome within this time. */
+const OUTCOME_DELAY = 500
 
 /** Sends the stored request again or, for an order that is paid outside the app, looks up its payment. */
 async function sendStored(entry: ErrandEntry) {
@@ -161,11 +152,11 @@ async function sendStored(entry: ErrandEntry) {
   if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
   if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
   if (!idempotency.isSupported) {
-    // Without keys, an errand that the server has accepted in the meantime would be executed twice. The page that has sent it may be about to
-    // show the success.
-    if (acceptanceOf(entry)) await pause(SUCCESS_DELAY)
-    const accepted = acceptanceOf(entry)
-    if (accepted) return accepted.answer
+    // Without keys, an errand that another window has sent in the meantime would be executed twice.
+    await pause(OUTCOME_DELAY)
+    const reply = replyTo(entry)
+    if (reply?.isRefusal) throw refusalOf({})
+    if (reply) return reply.answer
     if (!isPending(entry)) throw { errMsg: 'request:fail not sent' }
   }
   if (mustPause(entry)) throw serverErrors.get(key)!.failure
@@ -173,10 +164,12 @@ async function sendStored(entry: ErrandEntry) {
   return sendErrand(request, key, IN_BACKGROUND)
 }
 
-function handleFailure({ key }: ErrandEntry, failure: unknown) {
+function handleFailure(entry: ErrandEntry, failure: unknown) {
+  const { key } = entry
   if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })
   // The errand can be sent again.
   if (!isRefusal(failure)) outcomes.delete(key)
+  else if (failure !== UNCONFIRMED) updateEntry(entry, { reply: { isRefusal: true } })
 }
 
 /**
@@ -196,7 +189,7 @@ export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => s
   const outcome = sending.finally(() => keysBeingSent.delete(key))
   outcomes.set(key, outcome)
   outcome.then(
-    (answer) => orderId === undefined && updateEntry(entry, { accepted: isPurchase(entry) ? {} : { answer } }),
+    (answer) => orderId === undefined && updateEntry(entry, { reply: { isRefusal: false, ...(!isPurchase(entry) && { answer }) } }),
     (failure) => handleFailure(entry, failure),
   )
   return outcome

@@ -87,10 +87,10 @@ export interface ErrandEntry extends BaseEntry {
    */
   closedAt?: number
   /**
-   * Set when the server has accepted the errand, with its answer. The entry may still be pending, as the parent has not seen the success.
+   * The reply of the server, if it has accepted or refused the errand. The entry may still be pending, as the parent has not seen the outcome.
    * The answer to a purchase is left out: it may be worth money, like the code of a gift.
    */
-  accepted?: { answer?: unknown }
+  reply?: { isRefusal: boolean; answer?: unknown }
   /** The message about the outcome. Missing while the errand is pending, and after the parent has read the message. */
   message?: OutcomeMessage
 }
@@ -197,8 +197,8 @@ function findStored<Kind extends Entry>(entry: Kind) {
   return stored?.key === entry.key ? (stored as Kind) : undefined
 }
 
-/** Returns whether the server has accepted the errand, as far as any window knows. */
-export const acceptanceOf = (entry: ErrandEntry) => findStored(entry)?.accepted
+/** Returns the server's reply to an errand if any window has received it. */
+export const replyTo = (entry: ErrandEntry) => findStored(entry)?.reply
 
 /** Whether the entry still waits for its outcome. Another window may have closed or removed it. */
 export function isPending(entry: Entry) {
@@ -326,6 +326,13 @@ export function addErrand({
 /** Whether the entry will still be there when the app is started again. If the storage is full, it is only in memory. */
 export const isPersisted = (entry: Entry) => outlastsApp(storageKeyOf(entry))
 
+/** Whether the child has finished the same work again since. */
+const hasLaterRound = (entry: ErrandEntry) =>
+  readEntries().some(
+    (other) =>
+      isErrand(other) && other.workId === entry.workId && other.parentId === entry.parentId && positionOf(other) > positionOf(entry),
+  )
+
 /**
  * Records that an errand has succeeded, with the message that the parent has still to read, if any. Returns whether the errand
  * was pending.
@@ -335,8 +342,8 @@ export function recordSuccess(entry: ErrandEntry, message?: OutcomeMessage) {
   if (message || isPurchase(entry)) updateEntry(entry, { closedAt: Date.now(), message })
   else removeStored(storageKeyOf(entry))
   const { keepsProgress, workId, state, parentId } = entry
-  if (wasPending && keepsProgress && workId !== undefined && state !== undefined && !findProgressEntry(workId, parentId))
-    storeProgress(workId, state, parentId)
+  const isLatest = () => !findProgressEntry(workId!, parentId) && !hasLaterRound(entry)
+  if (wasPending && keepsProgress && state !== undefined && isLatest()) storeProgress(workId!, state, parentId)
   return wasPending
 }
 
@@ -353,10 +360,8 @@ export function recordRefusal(entry: ErrandEntry, message?: OutcomeMessage) {
   else removeEntry(entry)
   if (workId === undefined) return
   const newer = unsentProgress(workId, parentId)
-  const isLaterRound = (other: Entry) =>
-    isErrand(other) && other.workId === workId && other.parentId === parentId && positionOf(other) > positionOf(entry)
   if (isSum) storeProgress(workId, Number(state ?? 0) + Number(newer ?? 0), parentId, true)
-  else if (newer === undefined && !readEntries().some(isLaterRound)) storeProgress(workId, state, parentId)
+  else if (newer === undefined && !hasLaterRound(entry)) storeProgress(workId, state, parentId)
 }
 
 /** Makes an errand pending again if its entry was closed or removed in the meantime, for example by another window. */

@@ -212,6 +212,7 @@ test('a server that ignores idempotency keys gets each errand once, also if it h
   addErrand({ ...entryFieldsOf(makeGift, { points: 200, ...PASSWORD }), name: '余额赠送' })
   idempotency.isSupported = true
   page.end()
+  vi.setSystemTime(Date.now() + 60_000)
   await outcomeOf(resolveErrands())
   expect(vi.mocked(toast).mock.calls).toEqual([unconfirmed, unconfirmed])
   expect([server.requestCount, pendingErrands()]).toEqual([1, []])

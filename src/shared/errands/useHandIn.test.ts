@@ -116,8 +116,8 @@ test('newer work waits for earlier work without an answer, but not for more than
   // The server may execute the older work each time, so the pauses between the tries grow.
   fetched.mockClear()
   for (let minutes = 0; minutes < 60; minutes++) {
-    vi.setSystemTime(Date.now() + 60_000)
-    await findOutcome(older!).catch(() => {})
+    findOutcome(older!).catch(() => {})
+    await vi.advanceTimersByTimeAsync(60_000)
   }
   expect(fetched.mock.calls.length).toBeLessThan(10)
   fetched.mockRejectedValue(new Error('offline'))
