@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { digestOf } from '../backend/rules/passwords'
 import { expect, test, type App } from './app'
+import { loseNextReply } from './network'
 import { press } from './settings'
 
 /* Servers that behave in another way than the local back-end. No family may lose money, or be unable to pay. */
@@ -75,3 +76,44 @@ for (const [name, server] of SERVERS) {
     await page.unrouteAll({ behavior: 'ignoreErrors' })
   })
 }
+
+test('without idempotency keys, a gift whose reply is lost is made once, and the parent is asked to look at the records', async ({
+  app,
+  page,
+}) => {
+  await behaveLike(page, { ignoresKeys: true })
+  await app.signIn({ payPassword: digestOf('123456'), moneyLog: [{ id: 1, type: 5, cents: 300_00, time: '2025-01-01 10:00:00' }] })
+  const form = await app.open('pkg-extra/wallet/point-gift')
+  await form.getByLabel('请输入赠送余额').fill('100')
+  await press(form, '立即赠送')
+  await loseNextReply(page, 'createPointsTransfer')
+  await confirmWith(app, '123456')
+  await expect(app.toast('余额赠送没有得到确认')).toBeVisible()
+  await page.reload()
+  await expect(form.getByRole('listitem')).toHaveCount(1)
+  await expect(form).toContainText('可赠送余额 200')
+})
+
+test('a parent who has paid at the cashier is told as soon as the lists show it, and asked before they pay again', async ({
+  app,
+  page,
+}) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  let isLate = true
+  await page.route('**/addPointLog*', async (route) => {
+    const response = await route.fetch()
+    const text = await response.text()
+    return route.fulfill({ response, body: isLate ? text.replaceAll('"status":1', '"status":0') : text })
+  })
+  await app.signIn({ isWechatBound: true, profile: { verification: 1 } })
+  const topUp = (await app.open('widgets')).getByRole('region', { name: '支付' }).getByRole('button', { name: '收银台充值' })
+  await topUp.click()
+  await expect(dialog(app, '请完成支付')).toBeVisible()
+  await page.request.post(await page.evaluate(() => navigator.clipboard.readText()))
+  await press(dialog(app, '请完成支付'), '确定')
+  await expect(app.toast('正在确认支付结果')).toBeVisible()
+  await topUp.click()
+  await press(page.getByRole('dialog').filter({ hasText: '可能已经成功' }), '查看记录')
+  isLate = false
+  await expect(app.toast('支付成功')).toBeVisible({ timeout: 20_000 })
+})
