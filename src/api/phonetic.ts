@@ -1,4 +1,4 @@
-import { httpGet } from '@/http/http'
+import { httpGet, type HttpOptions } from '@/http/http'
 import { errand, progressRequest } from './errand'
 import type { Id } from './records'
 import type { WordPronunciation } from './wordGroupRecord'
@@ -49,7 +49,8 @@ export type RelatedWord = Pick<WordPronunciation, 'wordId' | 'name' | 'phoneticB
 
 export type PhoneticScores = { phoneme: number; phoneticDetailDTOS: { itemId: Id; score: number | null }[] }
 
-export const selectPhoneticAll = () => httpGet<PhoneticItem[]>('/phonetic/selectPhoneticAll')
+export const selectPhoneticAll = (options?: Partial<HttpOptions>) =>
+  httpGet<PhoneticItem[]>('/phonetic/selectPhoneticAll', undefined, undefined, options)
 
 /** Returns example words for a sound. */
 export const selectWordByIds = (data: Pick<PhoneticItem, 'wordIds'>) => httpGet<RelatedWord[]>('/phonetic/selectWordByIds', data)

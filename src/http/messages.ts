@@ -65,6 +65,12 @@ function isLoginFailure(failure: unknown) {
 /** Whether the server has refused a request. An expired login is no refusal: the request may succeed after the next sign-in. */
 export const isRefusal = (failure: unknown) => !isOutcomeUnknown(failure) && !isLoginFailure(failure)
 
+/**
+ * Whether the server itself has answered a request, but not done what was asked. Some servers refuse by HTTP 500. For requests that move money
+ * or hand in work, use `isRefusal`: after an error, they may have been executed.
+ */
+export const isRejection = (failure: unknown) => isRefusal(failure) || isServerError(failure)
+
 /** Whether a request was certainly not executed, because the login had expired and there was no earlier try that may have arrived. */
 export const isBlockedByExpiredLogin = (failure: unknown) => isLoginFailure(failure) && !fieldsOf(failure).isRepeat
 

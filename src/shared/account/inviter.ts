@@ -1,5 +1,5 @@
 import { addTemporaryUserRelation } from '@/api/parent'
-import { isRefusal, isServerError } from '@/http/messages'
+import { isRejection } from '@/http/messages'
 import { toast } from '@/phone/screen'
 import { getStored, removeStored } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
@@ -83,7 +83,7 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
   } catch (error) {
     console.error('绑定临时用户关系失败', error)
     // If the server has not answered, the id is kept for another try.
-    if (isRefusal(error) || isServerError(error)) clearInviterIdStorage()
+    if (isRejection(error)) clearInviterIdStorage()
     return false
   } finally {
     bindingInviter = false

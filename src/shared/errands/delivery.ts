@@ -86,8 +86,9 @@ export function sendProgress(workId: string) {
  * removed, so that the errand can be sent again.
  */
 const outcomes = new Map<string, Promise<unknown>>()
-const keysBeingSent = new Set<string>()
-export const isBeingSent = ({ key }: ErrandEntry) => keysBeingSent.has(key)
+/** By idempotency key, the promises among them that are not settled yet. */
+const pendingOutcomes = new Map<string, Promise<unknown>>()
+export const isBeingSent = ({ key }: ErrandEntry) => pendingOutcomes.has(key)
 
 /**
  * Called when `earlier` work with the same work id has failed. Throws if the newer work must still wait:
@@ -123,12 +124,22 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
  * expired, as the server might execute the errand a second time. Looking up an order is safe at any time.
  */
 async function sendAsOwner(entry: ErrandEntry, send: () => Promise<unknown>) {
+  if (entry.orderId === undefined) await learnKeySupport()
+  // Checked last: another parent may have signed in meanwhile.
   if (!isFromCurrentParent(entry)) throw { errMsg: 'request:fail signed out' }
-  if (entry.orderId === undefined) {
-    if (isKeyExpired(entry)) throw UNCONFIRMED
-    await learnKeySupport()
-  }
-  return send()
+  if (entry.orderId !== undefined) return send()
+  if (isKeyExpired(entry)) throw UNCONFIRMED
+  return sendUnlessAnswered(entry, send)
+}
+
+/**
+ * Sends an errand, unless any window has received the reply. With keys, it is sent all the same: the server then only repeats its answer,
+ * which the journal may lack.
+ */
+async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknown>) {
+  const reply = idempotency.isSupported ? undefined : replyTo(entry)
+  if (reply?.isRefusal) throw refusalOf({})
+  return reply ? reply.answer : send()
 }
 
 /** By idempotency key, the last answer to an errand that was an error of the server, such as HTTP 500. */
@@ -152,16 +163,15 @@ async function sendStored(entry: ErrandEntry) {
   if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
   if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
   if (!idempotency.isSupported) {
-    // Without keys, an errand that another window has sent in the meantime would be executed twice.
+    // Another window may have received the reply just now.
     await pause(OUTCOME_DELAY)
-    const reply = replyTo(entry)
-    if (reply?.isRefusal) throw refusalOf({})
-    if (reply) return reply.answer
     if (!isPending(entry)) throw { errMsg: 'request:fail not sent' }
   }
-  if (mustPause(entry)) throw serverErrors.get(key)!.failure
-  if (!canSendAgain(entry)) throw UNCONFIRMED
-  return sendErrand(request, key, IN_BACKGROUND)
+  return sendUnlessAnswered(entry, async () => {
+    if (mustPause(entry)) throw serverErrors.get(key)!.failure
+    if (!canSendAgain(entry)) throw UNCONFIRMED
+    return sendErrand(request, key, IN_BACKGROUND)
+  })
 }
 
 function handleFailure(entry: ErrandEntry, failure: unknown) {
@@ -177,20 +187,22 @@ function handleFailure(entry: ErrandEntry, failure: unknown) {
  * that is being sent, or that the server has already accepted or refused, is not sent again. Resolves with the server's answer.
  * Rejects with the server's refusal (`isRefusal`), or with another failure if the outcome is unknown.
  *
- * `send` is for the first try, which may need the pay password: that is not stored. By default, the stored request is sent.
+ * `firstSend` is for the first try, which may need the pay password: that is not stored. For an order, it takes the money, and does not wait
+ * for a look-up that is still running. By default, the stored request is sent.
  */
-export function findOutcome(entry: ErrandEntry, send = (): Promise<unknown> => sendStored(entry)) {
+export function findOutcome(entry: ErrandEntry, firstSend?: () => Promise<unknown>) {
   const { key, orderId } = entry
   const knownOutcome = outcomes.get(key)
-  if (knownOutcome) return knownOutcome
-  keysBeingSent.add(key)
+  if (knownOutcome && !(firstSend && orderId !== undefined)) return knownOutcome
+  const send = firstSend ?? (() => sendStored(entry))
   // Orders take no lock: the parent may need minutes to pay in WeChat, and other windows would have to wait.
   const sending = orderId === undefined ? sendAfterEarlierWork(entry, send) : sendAsOwner(entry, send)
-  const outcome = sending.finally(() => keysBeingSent.delete(key))
+  const outcome = sending.finally(() => pendingOutcomes.get(key) === outcome && pendingOutcomes.delete(key))
+  pendingOutcomes.set(key, outcome)
   outcomes.set(key, outcome)
   outcome.then(
     (answer) => orderId === undefined && updateEntry(entry, { reply: { isRefusal: false, ...(!isPurchase(entry) && { answer }) } }),
-    (failure) => handleFailure(entry, failure),
+    (failure) => outcomes.get(key) === outcome && handleFailure(entry, failure),
   )
   return outcome
 }

@@ -50,7 +50,7 @@ export interface PurchaseForm<Body> {
 export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
   JSON.stringify(sent.request) === JSON.stringify(entryFieldsOf(errand, body).request)
 
-/** A new purchase waits no longer for the look-up of earlier orders. */
+/** How long `resolveEarlier` waits for the look-up of earlier orders. */
 const MAX_LOOKUP_WAIT = 5000
 
 /** By idempotency key, the digests of the pay passwords of purchases. They are never stored. */
@@ -69,6 +69,9 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   let latest: ErrandEntry | undefined
   /** Returns `latest` in a list if another window has recorded its success, or else an empty list. */
   const successInOtherWindow = () => (latest && hasSucceeded(latest) ? [latest] : [])
+
+  /** Keys of the earlier purchases that the parent knows of: each has already stopped a new one, or they have chosen to go on. */
+  const noticedKeys = new Set<string>()
 
   const bodyOf = ({ request }: ErrandEntry) => (request.data ?? request.query) as Body
   const isStillInForm = (sent: ErrandEntry) => page.onTop.value && isSendingPage(page, sent) && !!form?.isUnchanged(bodyOf(sent))
@@ -96,10 +99,10 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   async function askBeforeRepeating(unclear: ErrandEntry[], body: Body) {
     const isRepeated = (sent: ErrandEntry) =>
       (form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)) && !hasOtherPassword(sent, body)
-    if (!unclear.some((sent) => isRepeated(sent) && !keysThatStopped.has(sent.key))) return
+    if (!unclear.some((sent) => isRepeated(sent) && !noticedKeys.has(sent.key))) return
     const content = `上一笔相同的${name}还没有得到确认，可能已经成功。请先查看记录，以免重复提交。`
     const answer = await modal({ title: '提示', content, confirmText: '查看记录', cancelText: '继续提交' })
-    if (answer === 'cancel') return unclear.forEach(({ key }) => keysThatStopped.add(key))
+    if (answer === 'cancel') return unclear.forEach(({ key }) => noticedKeys.add(key))
     if (answer === 'confirm' && form?.recordsPath) void page.open(form.recordsPath)
     throw new Error('the parent looks at the records')
   }
@@ -108,10 +111,10 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
    * Finds out the outcome of an earlier purchase. Returns
    *
    * - the purchase and the server's answer if it has succeeded;
-   * - "unclear" if only the parent can find out: its order seems unpaid, or the server has answered with an error;
+   * - "unclear" if only the parent can find out: its order seems unpaid or was not looked up in time, or the server has answered with an error;
    * - undefined if it has failed.
    *
-   * Throws if there is no answer, or if this function has just told the parent that the earlier purchase has failed. `isRetry`: the parent is
+   * Throws if there is no answer to a purchase that was not paid outside the app, or if this function has just told the parent that the earlier purchase has failed. `isRetry`: the parent is
    * now confirming the same purchase again, on the same page.
    */
   async function findSuccess(sent: ErrandEntry, isRetry: boolean, lookupLimit: Promise<never>) {
@@ -183,17 +186,14 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     const unreadPurchases = unreadErrands().filter((sent) => isPurchase(sent) && sent.request.url === errand.url)
     await showUnreadMessages()
     if (unreadErrands().length) throw new Error('the parent has left')
-    const justRead = unreadPurchases.find((sent) => shownAt(sent)! > tappedAt && !keysThatStopped.has(sent.key))
+    const justRead = unreadPurchases.find((sent) => shownAt(sent)! > tappedAt && !noticedKeys.has(sent.key))
     if (justRead) stopBecauseOf(justRead)
     assertNoSuccessSince(tappedAt)
   }
 
-  /** Keys of the earlier purchases that have already stopped a new one. */
-  const keysThatStopped = new Set<string>()
-
   /** Stops the new purchase because of an earlier one, whose outcome the parent must notice first. */
   function stopBecauseOf({ key }: ErrandEntry): never {
-    keysThatStopped.add(key)
+    noticedKeys.add(key)
     throw new Error('the parent was told of an earlier purchase')
   }
 
@@ -209,7 +209,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
 
   /** Throws if the parent was told since `tappedAt`, perhaps in another window, that an earlier purchase has succeeded. */
   function assertNoSuccessSince(tappedAt: number) {
-    const success = successfulPurchases(errand.url).find((sent) => sent.closedAt! > tappedAt && !keysThatStopped.has(sent.key))
+    const success = successfulPurchases(errand.url).find((sent) => sent.closedAt! > tappedAt && !noticedKeys.has(sent.key))
     if (success) stopAndShowSuccess(success)
   }
 

@@ -42,7 +42,7 @@ async function findStatus(load: LoadOrders, orderId: PaymentId, pageSize = PAGE_
  * the course orders.
  *
  * Resolves if the order is paid. Throws a refusal (`isRefusal`) if it can't be paid any more, `UNPAID` if it is unpaid or not listed yet,
- * and another error if a list did not load. Lists may lag behind: an order that was just paid may seem unpaid.
+ * and another error if no list has the order, and one did not load. Lists may lag behind: an order that was just paid may seem unpaid.
  */
 export async function findPayment({ data }: ErrandRequest, orderId: PaymentId, age = 0): Promise<YeePayOrderResult> {
   const lists = fieldsOf(data).type === PayOrderType.Course ? [loadPayments, loadCourseOrders] : [loadPayments]

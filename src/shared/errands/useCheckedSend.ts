@@ -1,5 +1,5 @@
 import { getCachedUserId } from '@/api/student'
-import { getHttpRejectMessage, isRefusal, isServerError } from '@/http/messages'
+import { getHttpRejectMessage, isRefusal, isRejection } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -38,7 +38,7 @@ export function useCheckedSend<Body, Answer, Found>(
       return await find(body)
     } catch (failure) {
       // Some servers refuse to look for something that isn't there.
-      if (isRefusal(failure) || isServerError(failure)) return undefined
+      if (isRejection(failure)) return undefined
       throw new Error('还没有结果，请稍后再试')
     }
   }

@@ -1,5 +1,6 @@
 import { learnKeySupport, type Errand } from '@/api/errand'
 import { getCachedUserId } from '@/api/student'
+import { idempotency } from '@/http/idempotency'
 import { isBlockedByExpiredLogin, isOutcomeUnknown, isRefusal, isServerError } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -71,6 +72,10 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
   async function send(body: Body, tappedAt = latestTapTime()) {
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
     await learnKeySupport()
+    if (idempotency.isSupported === undefined) {
+      toast('网络错误，换个网络试试')
+      throw new Error('the server does not answer')
+    }
     const parentId = getCachedUserId()
     const { entry, wasBeingSent, outcome } = await withLock(errand.url, () => startSending(body, tappedAt, parentId))
     try {

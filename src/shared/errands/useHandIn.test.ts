@@ -9,7 +9,7 @@ import type { Page } from '@/phone/pages'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { findOutcome } from './delivery'
-import { addErrand, newKey, pendingErrands } from './journal'
+import { addErrand, newKey, pendingErrands, updateEntry } from './journal'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -36,6 +36,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   localStorage.clear()
   setActivePinia(createPinia())
+  idempotency.isSupported = true
 })
 
 test('a card appears after a second; unsent work is sent again on a tap, when the page is shown and when the phone is online', async () => {
@@ -76,6 +77,30 @@ test('a page that is opened again goes on with its unsent work', async () => {
   expect(next.opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
   expect(new Set(send.mock.calls.map((call) => JSON.stringify(call.slice(0, 2)))).size).toBe(1)
   expect(visit().handIn.isFinished).toBe(false)
+})
+
+test('without idempotency keys, work that was accepted before the app was closed is not sent again', async () => {
+  idempotency.isSupported = false
+  const { page, handIn } = visit()
+  send.mockRejectedValueOnce({})
+  await handIn.finish(() => ({ words: 1 }))
+  updateEntry(pendingErrands()[0]!, { reply: { isRefusal: false, answer: 41 } })
+  page.end()
+  const { opened } = visit()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([send.mock.calls.length, opened.mock.calls]).toEqual([1, [['/result?id=41']]])
+})
+
+test('work is not sent for a parent who signs in while the app waits for the first answer of the server', async () => {
+  idempotency.isSupported = undefined
+  store('user', { id: 1 })
+  const [sent, fetched] = [vi.fn(), vi.fn(() => new Promise((_, fail) => setTimeout(fail, 1000, new Error('slow'))))]
+  vi.stubGlobal('fetch', fetched)
+  const outcome = findOutcome(addErrand({ name: '提交', kind: 'work', request: { url: '/work' } }), sent).catch(() => 'waits')
+  store('user', { id: 2 })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([await outcome, fetched.mock.calls.length, sent.mock.calls.length]).toEqual(['waits', 1, 0])
+  vi.unstubAllGlobals()
 })
 
 test('work whose entry another page has removed is sent again with the same key', async () => {

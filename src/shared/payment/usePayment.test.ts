@@ -95,6 +95,24 @@ test.each<[string, () => unknown, asked: boolean]>([
   expect(modal).toHaveBeenCalledTimes(asked ? 1 : 0)
 })
 
+test('a slow list of payments does not keep the parent from paying an order that they have cancelled before', async () => {
+  vi.useFakeTimers()
+  const { pay } = openPage()
+  vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED).mockResolvedValue()
+  vi.mocked(modal).mockResolvedValue('cancel')
+  await pay(BY_WECHAT)
+  vi.mocked(request).mockImplementation(async (options) => {
+    if (options.url.includes('addPointLog')) await new Promise((resolve) => setTimeout(resolve, 15_000))
+    return { statusCode: 200, header: { [ACCEPT_KEY_HEADER]: '1' }, data: serve(options) }
+  })
+  const paying = pay(BY_WECHAT)
+  await vi.advanceTimersByTimeAsync(12_000)
+  expect(payByWechat).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await paying).toMatchObject({ paid: true })
+  vi.useRealTimers()
+})
+
 test('if the list lags behind a payment in the browser, the parent is asked before they pay for the same again', async () => {
   vi.useFakeTimers()
   const onEarlierSuccess = vi.fn()

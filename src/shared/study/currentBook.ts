@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } from '@/api/bookUnit'
 import { IN_BACKGROUND } from '@/http/http'
-import { isRefusal, isServerError } from '@/http/messages'
+import { isRefusal, isRejection } from '@/http/messages'
 import { session } from '@/http/session'
 import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
@@ -77,7 +77,7 @@ async function syncBook() {
   await sendUnsentChoice()
   let refusal: unknown
   const book = await selectBookStudy().catch((failure: unknown) => {
-    if (!isRefusal(failure) && !isServerError(failure)) throw failure
+    if (!isRejection(failure)) throw failure
     refusal = failure
   })
   if (book?.bookId) return void (isUnchanged() && takeServerBook(book))

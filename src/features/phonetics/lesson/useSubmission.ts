@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { phoneticSubmit, selectPhoneticAll, type PhoneticItem, type PhoneticScores } from '@/api/phonetic'
+import { IN_BACKGROUND } from '@/http/http'
 import { pageStack, usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
@@ -34,7 +35,7 @@ export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item'
     // Read the unsent scores before the request: they may be sent and removed from the phone meanwhile, though the answer lacks them.
     const unsent = unsentScores()
     const scoresBefore = scoresById()
-    const latestItems = withScores((await selectPhoneticAll().catch(() => [])) ?? [], unsent)
+    const latestItems = withScores((await selectPhoneticAll(IN_BACKGROUND).catch(() => [])) ?? [], unsent)
     for (const item of reactive(items)) {
       const score = latestItems.find(({ id }) => id === item.id)?.score ?? null
       if (score === null || score === knownScores.get(item.id) || item.score !== scoresBefore.get(item.id)) continue

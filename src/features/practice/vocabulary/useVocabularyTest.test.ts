@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { VocabTestTurn } from '@/api/vocabTest'
+import { modal } from '@/phone/screen'
 import { onShownPage } from '@/phone/testing'
 import { useVocabularyTest } from './useVocabularyTest'
 
 const { vocabTeststart, vocabTestsubmit, play } = vi.hoisted(() => ({ vocabTeststart: vi.fn(), vocabTestsubmit: vi.fn(), play: vi.fn() }))
 vi.mock('@/api/vocabTest', () => ({ vocabTeststart, vocabTestsubmit }))
+vi.mock('@/phone/screen')
 vi.mock('@/shared/study/sounds', () => ({ useSounds: () => ({ play, stop: vi.fn() }) }))
 
 const turn = (id: number): VocabTestTurn => ({
@@ -100,7 +102,7 @@ test('a failed start can be tried again', async () => {
 test.each([
   ['refuses', { code: 500, msg: '该题已作答', isRefusal: true }],
   ['fails at', { statusCode: 500, data: {} }],
-])('a new test begins if the server %s an answer again whose reply was lost', async (_, failure) => {
+])('a new test is offered if the server %s an answer again whose reply was lost', async (_, failure) => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const { test, choose, sendAgain } = await openWithWord()
   vocabTestsubmit.mockRejectedValueOnce({ errMsg: 'request:fail' }).mockRejectedValueOnce({ statusCode: 503 })
@@ -112,10 +114,11 @@ test.each([
   expect(vocabTeststart).toHaveBeenCalledTimes(1)
 
   vocabTestsubmit.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure)
+  vi.mocked(modal).mockResolvedValue('confirm')
   vocabTeststart.mockResolvedValue(turn(7))
   sendAgain()
   await vi.advanceTimersByTimeAsync(0)
-  expect(vocabTeststart).toHaveBeenCalledTimes(1)
+  expect(modal).not.toHaveBeenCalled()
   sendAgain()
   await vi.advanceTimersByTimeAsync(0)
   expect(test).toMatchObject({ step: 'asking', question: { id: 7 }, answer: undefined, seconds: 10 })

@@ -1,15 +1,15 @@
 import { shallowReactive } from 'vue'
 import { vocabTeststart, vocabTestsubmit, type VocabTestChoice, type VocabTestTurn } from '@/api/vocabTest'
-import { fieldsOf } from '@/http/fields'
-import { isRefusal, ResultEnum } from '@/http/messages'
+import { isRefusal, isRejection, refusalOf } from '@/http/messages'
 import { usePage } from '@/phone/pages'
-import { toast } from '@/phone/screen'
+import { modal } from '@/phone/screen'
 import { newKey } from '@/shared/errands/journal'
 import { useSounds } from '@/shared/study/sounds'
 import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './answers'
 
-/** After so many bad replies in a row, the app begins a new test. */
-const MAX_BAD_REPLIES = 2
+/** After an answer was rejected so often in a row, the app offers a new test. */
+const MAX_REJECTIONS = 2
+const WITHOUT_WORD = refusalOf({ message: 'a turn without a word' })
 const SECONDS_PER_WORD = 10
 /** How long the right answer is shown after the child's answer. */
 const REVEAL_DURATION = 1000
@@ -33,8 +33,8 @@ export function useVocabularyTest() {
   let timer: ReturnType<typeof setInterval> | undefined
   /** The idempotency key of the last answer: if it is sent again, it counts only once. */
   let answerKey = ''
-  /** How often in a row the server has refused an answer, or replied with HTTP 500 or without a next word. */
-  let badReplies = 0
+  /** How often in a row the server has rejected an answer, or replied without a next word. */
+  let rejections = 0
 
   function startClock() {
     test.seconds = SECONDS_PER_WORD
@@ -55,15 +55,14 @@ export function useVocabularyTest() {
   async function receive(request: Promise<VocabTestTurn>) {
     try {
       const turn = await request
-      if (!turn.finished && !isQuestion(turn)) throw new Error('a turn without a word')
-      badReplies = 0
+      if (!turn.finished && !isQuestion(turn)) throw WITHOUT_WORD
+      rejections = 0
       if (page.alive) return turn
     } catch (error) {
       console.warn('the vocabulary test stands still', error)
       // With the same key, the server would repeat its refusal.
       if (isRefusal(error)) answerKey = newKey()
-      const { errMsg, statusCode = 0 } = fieldsOf(error)
-      if (!errMsg && Number(statusCode) <= ResultEnum.InternalServerError) badReplies++
+      if (isRejection(error)) rejections++
       stopClock()
       test.step = 'failed'
     }
@@ -110,16 +109,17 @@ export function useVocabularyTest() {
   }
 
   /**
-   * Sends the failed request again. If the server does not accept an answer repeatedly, begins a new test: the server may have counted the
-   * answer already, and the next word was in a lost reply.
+   * Sends the failed request again. If the server keeps rejecting the answer, offers a new test: the server may have counted the answer
+   * already, and the next word was in a lost reply.
    */
   async function sendAgain() {
     if (test.step !== 'failed') return
     if (!test.answer) return start()
     await submit()
-    if (badReplies < MAX_BAD_REPLIES || !page.alive) return
-    badReplies = 0
-    toast('测试中断了，重新开始')
+    if (rejections < MAX_REJECTIONS || !page.onTop.value) return
+    const question = { title: '提示', content: '这个词一直提交不上，要重新开始测试吗？', confirmText: '重新开始', cancelText: '再试一次' }
+    if ((await modal(question)) !== 'confirm' || !page.alive) return
+    rejections = 0
     await start()
   }
 

@@ -12,11 +12,9 @@ export function withProgress(level: TextSentenceList, unsent?: SentenceProgress)
   // A level with all sentences finished was cleared, and begins again.
   if (!unsent || unsent.list.every(({ isFinish }) => isFinish)) return level
   const finishedIds = unsent.list.filter(({ isFinish }) => isFinish).map(({ sentenceId }) => sentenceId)
-  // The server may still have the progress of an earlier round, in which the level was cleared.
-  const { useTime, list } = level.list.every(({ isFinish }) => Number(isFinish) === 1) ? withoutProgress(level) : level
   return {
     ...level,
-    useTime: Math.max(useTime ?? 0, unsent.useTime),
-    list: list.map((sentence) => (finishedIds.includes(sentence.sentenceId) ? { ...sentence, isFinish: 1 } : sentence)),
+    useTime: Math.max(level.useTime ?? 0, unsent.useTime),
+    list: level.list.map((sentence) => (finishedIds.includes(sentence.sentenceId) ? { ...sentence, isFinish: 1 } : sentence)),
   }
 }

@@ -205,18 +205,6 @@ test('a cleared level begins again, also if its last save has failed, and keeps 
   expect((await scene(texts)).index.value).toBe(1)
 })
 
-test('a new round of a cleared level saves its own progress, if the server still has that of the earlier round', async () => {
-  vi.mocked(sendErrand).mockRejectedValue(new Error('offline'))
-  const texts = ['Hi Tom.', 'Bye Tom.', 'Hi.']
-  const { build, show } = await scene(texts, { built: 3 })
-  const savedMarks = () => (show(false), saved().list.map(({ isFinish }) => isFinish))
-  expect(savedMarks()).toEqual([1, 1, 1])
-  show(true)
-  await build()
-  expect(savedMarks()).toEqual([1, 0, 0])
-  expect((await scene(texts, { built: 3 })).index.value).toBe(1)
-})
-
 test('the stored words of a word lesson are not taken for a sentence level', async () => {
   store('wordrecall', { unitId: 7, wordPronunciationVoList: [{ name: 'cat' }] })
   vi.mocked(getSentence).mockRejectedValue(new Error('no such level'))

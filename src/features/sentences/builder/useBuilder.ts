@@ -71,7 +71,7 @@ export function useBuilder() {
       wrongSlotsOfLevel += wrongSlots
       // The last sentence is marked only when the server has accepted the level: if the saved progress contained all sentences, the
       // level would begin again.
-      if (!wrongSlots && !isLast()) markFinished()
+      if (!wrongSlots && !isLast()) sentence.value!.isFinish = 1
     },
     onBuilt: nextSentence,
     isLast,
@@ -105,13 +105,6 @@ export function useBuilder() {
     isDoneToday = askDoneToday({ bookId, businessId: unitId, ...SENTENCE_BUILDING })
     attempt.begin()
     audio.replay()
-  }
-
-  /** Marks the current sentence. If the server still has the marks of an earlier round, in which the level was cleared, removes them. */
-  function markFinished() {
-    const { list } = originalSentence.value
-    if (list.every(({ isFinish }) => isFinish)) list.forEach((text) => (text.isFinish = 0))
-    sentence.value!.isFinish = 1
   }
 
   function nextSentence() {

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { applyRealName, getApplyRealName, modifyYeePayInfo, type BankCardChangeRequest } from '@/api/realName'
-import { isRefusal, isServerError } from '@/http/messages'
+import { isRejection } from '@/http/messages'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
@@ -28,7 +28,7 @@ async function findApplication() {
   try {
     return await getApplyRealName()
   } catch (failure) {
-    if (isRefusal(failure) || isServerError(failure)) return null
+    if (isRejection(failure)) return null
     throw failure
   }
 }

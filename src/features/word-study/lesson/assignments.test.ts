@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { httpGet, httpPost } from '@/http/http'
+import { idempotency } from '@/http/idempotency'
 import { onShownPage } from '@/phone/testing'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
 import { useAssignment, type LessonQuery } from './assignments'
@@ -24,6 +25,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   localStorage.clear()
   setActivePinia(createPinia())
+  idempotency.isSupported = true
 })
 
 test.each([

@@ -10,6 +10,7 @@ import {
   type Subject,
 } from '@/api/bookUnit'
 import { selectAppPackageNew } from '@/api/config'
+import { isRejection } from '@/http/messages'
 import { TRIAL_BOOK_ID } from '@/shared/study/books'
 import { filterSubjects, PRIMARY_SCHOOL, withoutBook, withTrialUnits, type ListedBook } from './books'
 
@@ -64,8 +65,11 @@ export function useTextbooks() {
   }
 
   async function loadTabs() {
-    // Without the shelf, the child can still choose a book of a subject.
-    const shelf = await findBookShelf().catch(() => lists.shelf)
+    const shelf = await findBookShelf().catch((failure: unknown) => {
+      // If the server refuses the shelf, the child can still choose a book of a subject.
+      if (isRejection(failure)) return lists.shelf
+      throw failure
+    })
     const subjects = await subjectList()
     lists.subjects = filterSubjects(subjects ?? [], isVideoEnabled)
     lists.shelf = shelf ?? []
