@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 
 /* The browser tests start a server for the built app. With `LIVE=1` it serves the sources instead, so that no build is needed. */
@@ -7,7 +8,8 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: `test-results/${port}`,
   fullyParallel: true,
-  workers: '100%',
+  // "100%" would also count cores that this process may not use, as in a container.
+  workers: availableParallelism(),
   retries: 0,
   reporter: [['list']],
   timeout: 60000,

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
@@ -31,6 +32,8 @@ export default defineConfig({
   },
   test: {
     testTimeout: 20000,
+    // With a single worker, the default on small machines, Vitest 4 lets all test files of a `vmThreads` pool share their mocks.
+    maxWorkers: availableParallelism() < 4 ? 2 : undefined,
     projects: [
       { extends: true, test: { name: 'backend', include: ['backend/**/*.test.ts'] } },
       // With this pool, a worker loads jsdom once, and not for every test file.

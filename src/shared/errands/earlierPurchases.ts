@@ -114,8 +114,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
    * - "unclear" if only the parent can find out: its order seems unpaid or was not looked up in time, or the server has answered with an error;
    * - undefined if it has failed.
    *
-   * Throws if there is no answer to a purchase that was not paid outside the app, or if this function has just told the parent that the earlier purchase has failed. `isRetry`: the parent is
-   * now confirming the same purchase again, on the same page.
+   * Throws if this function has just told the parent that the earlier purchase has failed. Also throws if there is no answer to a purchase from
+   * the balance. `isRetry`: the parent is now confirming the same purchase again, on the same page.
    */
   async function findSuccess(sent: ErrandEntry, isRetry: boolean, lookupLimit: Promise<never>) {
     try {

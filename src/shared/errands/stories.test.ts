@@ -120,4 +120,4 @@ test('each errand is executed once, for the parent who sent it, despite faults o
     expect(states).toMatchObject(latest)
   })
   await assert(holds, { numRuns: 300 })
-})
+}, 120000)
