@@ -71,6 +71,7 @@ export function usePayment({
     const json = JSON.stringify([request, price])
     const isClosed = latest.isPlaced && !pendingErrands().some(({ key }) => key === latest.key)
     if (isClosed || !idempotency.isSupported || latest.request !== json) latest = { request: json, key: newKey(), isPlaced: false }
+    const parentId = getCachedUserId()
     try {
       const answer = await createYeePayOrder(request, latest.key)
       latest.isPlaced = true
@@ -80,7 +81,7 @@ export function usePayment({
       // With the same key, the server would repeat its answer.
       if (isRefusal(failure) || isUnclear) latest.request = ''
       // An unpaid order costs nothing, but the server may already have taken the part from the balance.
-      if (isUnclear && request.payPassword) toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
+      if (isUnclear && request.payPassword && getCachedUserId() === parentId) toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
       throw failure
     }
   }
