@@ -66,8 +66,8 @@ function isLoginFailure(failure: unknown) {
 export const isRefusal = (failure: unknown) => !isOutcomeUnknown(failure) && !isLoginFailure(failure)
 
 /**
- * Whether the server itself has answered a request, but not done what was asked. Some servers refuse by HTTP 500. For requests that move money
- * or hand in work, use `isRefusal`: after an error, they may have been executed.
+ * Whether the server itself has answered that a request has failed: by a refusal, or by an error such as HTTP 500. Don't use this for requests
+ * that move money or hand in work: after an error, they may have been executed. For them, there is `isRefusal`.
  */
 export const isRejection = (failure: unknown) => isRefusal(failure) || isServerError(failure)
 

@@ -174,6 +174,7 @@ async function sendStored(entry: ErrandEntry) {
   })
 }
 
+/** Keeps what a failed try says about the errand: the refusal, or the error of the server. */
 function handleFailure(entry: ErrandEntry, failure: unknown) {
   const { key } = entry
   if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })

@@ -165,8 +165,11 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       const isRetry = isSendingPage(page, sent) && !!body && isSameRequest(errand, sent, body)
       const wasPending = isPending(sent)
       const success = await findSuccess(sent, isRetry, lookupLimit)
-      if (success === 'unclear') unclear.push(sent)
-      if (!success || success === 'unclear') continue
+      if (success === 'unclear') {
+        unclear.push(sent)
+        continue
+      }
+      if (!success) continue
       if (isRetry) return success
       if (!canNotify(sent)) throw new Error('the parent has left')
       // `body` is the new purchase that the parent is confirming. If it is given, the form no longer shows the earlier one.

@@ -32,6 +32,11 @@ const CARD_DELAY = 1000
 interface HandInOptions<Body, Answer> {
   /** Returns the address of the page with the result, which replaces this page. Without it, this page shows the result. */
   resultOf?: (answer: Answer, work: Body) => string
+  /**
+   * Asks the server whether it has the work although it has refused it: some servers accept work only once, and the reply to the first try was
+   * lost. If it has, the result opens. `resultOf` may then use only the work.
+   */
+  isCounted?: (work: Body) => Promise<boolean>
   /** Called when the server has accepted the work, before the result opens: the page can show what the child has earned. */
   onAccepted?: (work: Body) => unknown
   /**
@@ -53,7 +58,7 @@ interface HandInOptions<Body, Answer> {
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer, 'work'>,
   name: string,
-  { resultOf, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
+  { resultOf, isCounted, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
   /** `open`: the child is still working. `sending`: the work is being sent, `HandInCard` isn't shown yet. `accepted`: the server has it. */
@@ -132,9 +137,15 @@ export function useHandIn<Body extends object, Answer>(
       recordRefusal(workEntry)
       refusedEntry = workEntry
       workEntry = undefined
+      void openCountedResult()
     }
     // The toast is for a parent who has opened another page. On this page, the card says the same.
     else if (!page.onTop.value && workEntry && isFromCurrentParent(workEntry)) toast(unansweredTextOf(name))
+  }
+
+  async function openCountedResult() {
+    const isFound = await isCounted?.(work!).catch(() => false)
+    if (isFound && page.alive) void page.replace(resultOf!(undefined as Answer, work!))
   }
 
   async function showResult() {

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { cleanRoom, getRoomBattleDetail, submitPk, type PkAnswerRecord } from '@/api/pk'
 import { PkMessageCode as Code, type PkClientMessage, type PkProgress } from '@/api/pkSocket'
 import type { Page } from '@/phone/pages'
@@ -77,8 +77,11 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const exitForm = computed(() => opponent.value && exit().form)
   const isPlaying = () => situation.value === 'playing' || situation.value === 'confirmingExit'
   const roomNo = (): string => contest.value?.match.roomNo ?? room?.state.roomNo ?? ''
-  const resultUrl = () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}`
-  const handIn = useHandIn(submitPk, '对战成绩提交', { resultOf: resultUrl })
+  const handIn = useHandIn(submitPk, '对战成绩提交', {
+    resultOf: () => `/pk/result?roomNo=${encodeURIComponent(roomNo())}`,
+    // The opponent's phone may have been faster.
+    isCounted: async () => !!(await getRoomBattleDetail({ roomNo: roomNo() })).questionRecordList?.length,
+  })
 
   function changeSituation(next: Situation) {
     situation.value = next
@@ -152,19 +155,6 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     const userId1 = getLearner().userId ?? 0
     return handIn.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
-
-  /**
-   * Opens the result of a battle that the server has refused although it has counted it: some servers accept a battle only once, and the
-   * reply to the first try was lost, or the opponent's phone was faster.
-   */
-  async function openCountedBattle() {
-    const battle = await getRoomBattleDetail({ roomNo: roomNo() }).catch(() => undefined)
-    if (page.alive && battle?.questionRecordList?.length) void page.replace(resultUrl())
-  }
-  watch(
-    () => handIn.note,
-    (note) => note === 'refused' && openCountedBattle(),
-  )
 
   /* Ending early */
 

@@ -9,6 +9,7 @@ import { answerTo, choicesOf, isQuestion, UNANSWERED, type Question } from './an
 
 /** After an answer was rejected so often in a row, the app offers a new test. */
 const MAX_REJECTIONS = 2
+/** Thrown for a reply that neither contains the next word nor finishes the test. Counts as a refusal. */
 const WITHOUT_WORD = refusalOf({ message: 'a turn without a word' })
 const SECONDS_PER_WORD = 10
 /** How long the right answer is shown after the child's answer. */

@@ -1,4 +1,4 @@
-import { computed, proxyRefs, shallowReactive, shallowRef, watch } from 'vue'
+import { computed, proxyRefs, shallowReactive, shallowRef } from 'vue'
 import { report, submit, wordTestPaper, type TrialAnswerRecord, type TrialOption, type TrialTestPaper } from '@/api/experience'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -18,6 +18,7 @@ export function useChallenge(unitId: string) {
 
   const submission = useHandIn(submit, '交卷', {
     resultOf: (_, { paperId }) => resultUrl(paperId),
+    isCounted: async ({ paperId }) => ((await report({ paperId }))?.score ?? null) !== null,
     onAccepted() {
       toast('提交成功')
       return page.pause(800)
@@ -77,21 +78,6 @@ export function useChallenge(unitId: string) {
       ),
     }))
   }
-
-  /**
-   * Opens the result of a test that the server has refused although it has marked it: some servers accept a test only once, and the reply to
-   * the first try was lost.
-   */
-  async function openMarkedTest() {
-    if (!paper.value) return
-    const { paperId } = paper.value
-    const result = await report({ paperId }).catch(() => undefined)
-    if (page.alive && (result?.score ?? null) !== null) void page.replace(resultUrl(paperId))
-  }
-  watch(
-    () => submission.note,
-    (note) => note === 'refused' && openMarkedTest(),
-  )
 
   async function load() {
     paper.value = (await wordTestPaper({ unitId }).catch(() => undefined)) ?? undefined
