@@ -156,6 +156,16 @@ test('if the code of the first page fails to load, there is a button to retry', 
   await expect(first).toBeVisible()
 })
 
+test('if the code of a page is gone after a new release, the app offers to reload, and then opens that page', async ({ app, page }) => {
+  await app.open('pages/me/me')
+  await page.route(/SettingsPage/, (route) => route.fulfill({ status: 404 }))
+  await app.page('pages/me/me').getByText('设置').click()
+  await expect(page.getByText('页面没有加载出来')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect(app.page('pkg-extra/settings/index')).toBeVisible()
+})
+
 test('a wide screen shows the app inside a drawn phone', async ({ browser, baseURL }) => {
   const desk = await browser.newPage({ viewport: { width: 1280, height: 900 }, isMobile: false, hasTouch: false, baseURL })
   await desk.addInitScript(() => localStorage.setItem('phone:privacy', '"1"'))

@@ -45,11 +45,22 @@ export function interceptNavigation(interceptor: Interceptor) {
   interceptors.push(interceptor)
 }
 
-let reportFailure = () => {}
+let reportFailure = (_url: string) => {}
 
-/** Calls `report` whenever a page's code could not be fetched. */
-export function onPageLoadFailure(report: () => void) {
+/** Calls `report` with a page's url whenever code of that page could not be fetched. */
+export function onPageLoadFailure(report: (url: string) => void) {
   reportFailure = report
+}
+
+/** Loads code that the open page needs only now: `loadPart(() => import('./calendar'))`. A failure is also reported. */
+export async function loadPart<Part>(load: () => Promise<Part>) {
+  const page = topPage()
+  try {
+    return await load()
+  } catch (error) {
+    if (page?.onTop.value) reportFailure(page.fullPath)
+    throw error
+  }
 }
 
 let lastNavigation: Promise<unknown> = Promise.resolve()
@@ -101,7 +112,7 @@ function navigate(way: Way, url: string, asking: Page | undefined, arrange: (pag
       return page
     } catch (error) {
       console.error(`"${path}" could not be loaded`, error)
-      reportFailure()
+      reportFailure(fullPath)
     }
   })
   return opened.then((page) => (isInterrupted ? again() : page))
@@ -187,11 +198,13 @@ export function takeBackPress(taker: () => boolean) {
   isTakenByOverlay = taker
 }
 
+/** Lets the open dialog or the page on top handle a back press. Returns whether one of them has done so. */
+export const offerBackPress = () => isTakenByOverlay() || !!topPage()?.events.offer('backPress')
+
 /** Handles the back button, unless the page does so itself. Leads from the lowest page to the entry page, and from a tab out of the app. */
 export async function pressBack() {
-  if (isTakenByOverlay()) return
   const top = topPage()
-  if (!top || top.events.offer('backPress')) return
+  if (offerBackPress() || !top) return
   if (await goBack(1, top)) return
   if (top.declaration.tab) leaveApp()
   else await relaunch('/' + entry, top)
@@ -201,6 +214,12 @@ export async function pressBack() {
 export function setForeground(value: boolean) {
   audience.isAppInFront = value
   topPage()?.refresh()
+}
+
+/** Reloads the app, and opens the page. */
+export function reloadApp(url: string) {
+  showAddress(url, audience.parent)
+  location.reload()
 }
 
 /** Opens the first page: the one in the address, or else the entry page. */

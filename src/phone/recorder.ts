@@ -1,4 +1,5 @@
 import { keepFile, releaseFile } from './files'
+import { loadPart } from './pages'
 import workletUrl from './recorder-worklet.js?url'
 
 interface RecorderOptions {
@@ -49,7 +50,7 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
   const capture = async () => {
     const microphone = navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1, echoCancellation: false } })
     void stopped.then(() => turnOff(microphone))
-    const [{ createMp3Encoder }, stream] = await Promise.all([import('./mp3'), microphone])
+    const [{ createMp3Encoder }, stream] = await Promise.all([loadPart(() => import('./mp3')), microphone])
     const context = new AudioContext({ sampleRate })
     try {
       const encoder = await createMp3Encoder()
