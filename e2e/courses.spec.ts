@@ -367,16 +367,34 @@ test('the panel does not preselect payment from the balance if it has become too
   await expect(page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })).toHaveText(/^组合支付/)
 })
 
-test('the result shows what was bought, even if the panel was changed during the payment', async ({ app, page }) => {
+test('after the tap on the pay button, the panel can only be closed, and then asks for no password', async ({ app, page }) => {
   await openPayPanel(app)
-  await page.getByRole('radio', { name: '微信支付' }).click()
-  const order = new Promise<Route>((hold) => void page.route('**/createYeePayOrder', hold, { times: 1 }))
+  const prices = new Promise<Route>((hold) => void page.route('**/getCourseGoods', hold, { times: 1 }))
   await button(page, '立即支付 ￥432.00').click()
-  const held = await order
-  await button(page, '增加课时').dispatchEvent('click')
+  const held = await prices
+  for (const choice of [/林小满/, '增加课时']) await expect(button(page, choice)).toBeDisabled()
+  await page.goBack()
   await held.fallback()
-  await button(page, '支付').click()
-  await expect(app.page(PAID)).toContainText('购买课时4')
+  await button(page, '立即购买').click()
+  await expect(panelOf(app)).toBeVisible()
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
+})
+
+test('if the login has ended elsewhere, the pay button says so, and a parent who does not sign in again is asked to', async ({
+  app,
+  page,
+}) => {
+  await openPayPanel(app)
+  await page.request.post('/test/parent', { data: { phone: app.phone } })
+  await button(page, '立即支付 ￥432.00').click()
+  await expect(app.toast('您的账号已被其他设备登录，请重新登录')).toBeVisible()
+  await expect(app.page('pages/login/index')).toBeVisible()
+  await page.goBack()
+  await button(page, /^立即支付/).click()
+  await button(page, '登录').click()
+  await signUp(app)
+  await button(page, '立即支付 ￥432.00').click()
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeVisible()
 })
 
 test('a payment is for the child shown at the tap, even if another window then chooses another one', async ({ app, page }) => {

@@ -93,6 +93,7 @@ test('an exchange whose page was left is charged once and its success shown; the
   const restoreReplies = await loseReplies(page, 'createOrder')
   await exchange()
   await tap(page, '取消')
+  await expect(page.getByRole('button', { name: '增加数量' })).toBeDisabled()
   await page.goBack()
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await tap(page, '返回')

@@ -52,6 +52,7 @@ test('a parent tops up the wallet and requests a refund', async ({ app: { browse
   await expect(app.toast('单次充值最多10000元')).toBeVisible()
   await sheet.getByLabel('请输入充值金额').fill('a12.345')
   await press(sheet, '确认充值 ¥12.34')
+  await expect(sheet.getByLabel('请输入充值金额')).not.toBeEditable()
   await press(dialog(app, '微信支付'), '取消支付')
   await press(sheet, '确认充值 ¥12.34')
   await dialog(app, '微信支付').getByRole('button', { name: '支付', exact: true }).click()

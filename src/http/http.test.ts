@@ -72,6 +72,15 @@ describe('a reply', () => {
     expect(session.logout).not.toHaveBeenCalled()
   })
 
+  test('with data for a parent who has signed out meanwhile is dropped, so that no page stores it for the next one', async () => {
+    answer(200, code(0, { data: [1] }))
+    const [read, change] = [httpGet('/list'), httpPost('/save')]
+    session.userInfo = () => ({ id: 8 })
+    await expect(read).rejects.toMatchObject({ errMsg: 'request:fail interrupted' })
+    expect(await change).toEqual([1])
+    expect(toastText()).toBeUndefined()
+  })
+
   test('that never arrives is reported even if the request hides errors', async () => {
     fetched.mockRejectedValue(new TypeError('offline'))
     const request = httpGet('/list', {}, {}, { hideErrorToast: true, hideBizErrorToast: true })

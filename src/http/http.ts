@@ -47,6 +47,8 @@ const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGatew
 
 const signedInParentId = () => fieldsOf(session.userInfo()).id
 
+const INTERRUPTED = { errMsg: 'request:fail interrupted' }
+
 /**
  * Sends a request, and retries it after each of the delays until there is an answer. HTTP 502 and 503 count as no answer. Returns the
  * reply, with `isRepeat` if there was an earlier try, which the server may have executed.
@@ -63,7 +65,7 @@ async function requestWithRetries(options: RequestOptions, delays: readonly numb
     if (isAnswered || Date.now() - start > RETRY_WINDOW) return { ...(await sending), isRepeat }
     await new Promise((resolve) => setTimeout(resolve, delay))
     // A retry is sent with the current token. If another parent has signed in since, it would be executed for them.
-    if (session.token() !== token || Date.now() - start > MAX_RETRY_AGE) throw { errMsg: 'request:fail interrupted' }
+    if (session.token() !== token || Date.now() - start > MAX_RETRY_AGE) throw INTERRUPTED
     isRepeat = true
   }
   return { ...(await request(options)), isRepeat }
@@ -73,7 +75,7 @@ async function requestWithRetries(options: RequestOptions, delays: readonly numb
  * Sends a request and resolves with the `data` of a successful reply. After a failure, shows a toast unless the options hide it, and
  * rejects
  *
- * - with the network's failure if there was no answer;
+ * - with the network's failure if there was no answer, or if data was requested for a parent who has signed out meanwhile;
  * - with the reply's body for HTTP 2xx without a success code. If there is another code, the body is marked as a refusal;
  * - with the whole reply for any other HTTP status, and if the login has expired.
  */
@@ -105,7 +107,11 @@ async function send<T>(options: HttpOptions): Promise<T> {
     throw reply
   }
   if (statusCode >= 200 && statusCode < 300) {
-    if (code === ResultEnum.Success0 || code === ResultEnum.Success200) return envelope.data as T
+    if (code === ResultEnum.Success0 || code === ResultEnum.Success200) {
+      // A page would store the former parent's data for the next one.
+      if (options.method === 'GET' && parentId && signedInParentId() !== parentId) throw INTERRUPTED
+      return envelope.data as T
+    }
     if (!hideBizErrorToast && !isOtherParent()) toast(getBizErrorMessage(body))
     throw envelope.code === undefined ? body : refusalOf(envelope)
   }

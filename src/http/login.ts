@@ -87,7 +87,8 @@ function endExpiredLogin(code: unknown, body: unknown) {
   const message = getAuthErrorMessage(code, body)
   // A guest is not signed out: this would delete data that they need after signing in, such as who has invited them.
   if (session.token() || hasUserInfo()) session.logout()
-  toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000 })
+  // Pages report the same failure in their own words, such as "保存失败" (not saved). The parent must read the reason.
+  toast(message === 'token已过期' ? '您的账号已被其他设备登录，请重新登录' : message, { duration: 2000, prevails: true })
   // If the parent was already on the login page, they may have signed in by then.
   setTimeout(() => session.token() || toLoginPage(), LOGIN_PAGE_DELAY)
 }

@@ -10,6 +10,8 @@ export interface Toast {
   icon: 'none' | 'success' | 'error'
   /** The toast shows in the middle of the screen if this is left out. */
   place?: 'bottom'
+  /** While this toast shows, others are ignored, except those of a success: they would only report what follows from it. */
+  prevails?: boolean
 }
 
 /** A dialog over the pages that waits for the user's answer. */
@@ -32,9 +34,13 @@ export const screen = shallowReactive({
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
 /** Shows a short message. It replaces the previous one. */
-export function toast(text: string, { icon = 'none' as Toast['icon'], duration = 1500, place = undefined as Toast['place'] } = {}) {
+export function toast(
+  text: string,
+  { icon = 'none', duration = 1500, place, prevails }: Partial<Omit<Toast, 'text'>> & { duration?: number } = {},
+) {
+  if (screen.toast?.prevails && icon !== 'success') return
   clearTimeout(toastTimer)
-  screen.toast = { text, icon, place }
+  screen.toast = { text, icon, place, prevails }
   toastTimer = setTimeout(hideToast, duration)
 }
 

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { PaymentMethod, type PaymentId, type YeePayOrderRequest } from '@/api/payments'
 import { bindOpenId } from '@/api/yeePay'
+import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { modal, toast } from '@/phone/screen'
 import { authoriseWechat } from '@/phone/wechat'
@@ -68,10 +69,10 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
 
   /**
    * Returns whether the balance still covers the confirmed order: it may have been spent in another window. If it doesn't, shows a message
-   * and chooses another method.
+   * and chooses another method. After an expired login, the balance is unknown, and the parent has been told why.
    */
   function validatePaymentMethod() {
-    if (!confirmedOrder) return false
+    if (!confirmedOrder || !session.token()) return false
     const { payment, points = 0 } = confirmedOrder.paymentFields
     if (payment === PaymentMethod.Wallet && !canUseWalletPay(balance.value, confirmedOrder.total))
       toast('余额不足，请使用微信支付或组合支付')
@@ -91,7 +92,8 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
   function checkPrices() {
     if (basket.priceSummary === seenPrices) return true
     showPayPwdDialog.value = false
-    if (product.goods) toast('价格已更新，请确认后再支付')
+    // After an expired login, the price is that of a guest.
+    if (product.goods && session.token()) toast('价格已更新，请确认后再支付')
     return false
   }
 
@@ -114,6 +116,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     seenPrices = basket.priceSummary
     const openedAt = Date.now()
     await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
+    if (!session.token()) return
     pay.assertNoSuccessSince(openedAt)
     checkPrices()
     showPayPanel.value = !!product.goods
@@ -122,7 +125,7 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
 
   let tappedAt = 0
   const handlePaySubmit = useSubmitOnce(async () => {
-    if (submitOrder.busy) return
+    if (submitOrder.busy || !(await product.ensureSignedIn('请登录后再进行购买'))) return
     tappedAt = Date.now()
     seenPrices = basket.priceSummary
     const objection = objectionTo(basket, referrer.phoneToCheck)
@@ -181,8 +184,14 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     method,
     options,
     isPaying: computed(() => submitOrder.busy),
+    /** From the tap on the pay button until the password dialog opens, and while the order is being paid. */
+    isBusy: computed(() => handlePaySubmit.busy || submitOrder.busy),
     openPayPanel,
-    closePayPanel: () => (showPayPanel.value = false),
+    closePayPanel() {
+      showPayPanel.value = false
+      // Stops the payment if it has not begun yet. Otherwise, it goes on.
+      confirmedOrder = undefined
+    },
     closePayPwdDialog: () => (showPayPwdDialog.value = false),
     selectPaymentMethod,
     handlePaySubmit,
