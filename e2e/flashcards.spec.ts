@@ -70,6 +70,11 @@ test('a category is studied card by card', async ({ app }) => {
   await expect(banana).toBeVisible()
 })
 
+test('the "i" of "fire engine" can be red, as the font does not join it with the "f"', async ({ app }) => {
+  const { card } = await openStudy(app, 15)
+  await expect(card(15).getByRole('heading', { name: 'fire engine' })).toHaveCSS('font-variant-ligatures', 'no-common-ligatures')
+})
+
 test('more words load after the last card, and a toast tells that there are no more', async ({ app }) => {
   const { page, card } = await openStudy(app, 19)
   await expect(card(19)).toBeVisible()
