@@ -63,16 +63,17 @@ export function trialWord(word: Word, unit: Unit, isFinish = false): TrialWord {
 }
 
 /**
- * Returns a unit's words and where the child left off. Finished words come first, and `rindex` is the position of the first unfinished one,
- * where the app goes on.
+ * Returns a unit's words and where the child left off. Words that are finished in this step come first, and `rindex` is the position of the
+ * first unfinished one, where the app goes on. `isFinish` marks only words that the quiz has asked: the app reports marked words as finished
+ * again, even if the child has gone on from the cards to the quiz meanwhile.
  */
 export function resumeTrialUnit(parent: Parent, unit: Unit): TrialUnitWords {
   const { finished, ...place } = (parent.trialPlaces[unit.id] ??= { studyType: LEARN, gindex: 1, finished: [], useTime: 0 })
-  const wordGroupVOS = unit.groups.map(({ words }, index) => ({
-    wordTestVOList: words
-      .map((word) => trialWord(word, unit, index + 1 === place.gindex && finished.includes(word.id)))
-      .sort((one, other) => other.isFinish - one.isFinish),
-  }))
+  const wordGroupVOS = unit.groups.map(({ words }, index) => {
+    const isFinished = ({ id }: Word) => index + 1 === place.gindex && finished.includes(id)
+    const inOrder = [...words.filter(isFinished), ...words.filter((word) => !isFinished(word))]
+    return { wordTestVOList: inOrder.map((word) => trialWord(word, unit, place.studyType === QUIZ && isFinished(word))) }
+  })
   return { ...place, rindex: finished.length + 1, wordGroupVOS }
 }
 
@@ -101,11 +102,8 @@ export function savePlace(parent: Parent, entries: ExperienceWordStudyDTO[]) {
   const group = unit.groups[gindex - 1]
   if (!group || ![LEARN, QUIZ].includes(studyType)) throw new Refusal('没有这个学习进度')
 
-  // The app also reports the words that were finished when it loaded the unit. If the child has gone on from the cards to the quiz
-  // since then, these words don't count: they were finished on the cards, and the quiz has still to ask them.
-  const finishedInOtherStep = before.gindex === gindex && before.studyType !== studyType ? before.finished : []
-  const isFinished = (id: number) =>
-    !finishedInOtherStep.includes(id) && entries.some((entry) => entry?.wordId === id && entry.isFinish === 1)
+  const finishedBefore = before.gindex === gindex && before.studyType === studyType ? before.finished : []
+  const isFinished = (id: number) => finishedBefore.includes(id) || entries.some((entry) => entry?.wordId === id && entry.isFinish === 1)
   const finished = group.words.map(({ id }) => id).filter(isFinished)
   parent.trialPlaces[unit.id] = skipFinishedStep({ studyType, gindex, finished, useTime: toSeconds(first.useTime) }, unit)
 }

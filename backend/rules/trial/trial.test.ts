@@ -30,12 +30,15 @@ test('finished words come first, whatever their order was, and an empty save cha
   expect(names(resume())).toEqual(['dog', 'rabbit', 'cat', 'panda', 'elephant'])
 })
 
-test('words that were finished on the cards are still asked in the quiz', () => {
+test('the quiz asks for all words, also for those that were finished on the cards before a break, but not again after a break', () => {
   const { resume, leave } = lesson()
-  leave(resume(), 1, [0, 1])
-  leave(resume(), 2, [2])
-  expect(resume()).toMatchObject({ studyType: 2, rindex: 2 })
-  expect(names(resume())[0]).toBe('panda')
+  leave(resume(), 1, [1])
+  leave(resume(), 1, [2])
+  expect(resume()).toMatchObject({ studyType: 1, rindex: 3 })
+  leave(resume(), 2, [0])
+  leave(resume(), 2, [1])
+  expect(resume()).toMatchObject({ studyType: 2, rindex: 3 })
+  expect(names(resume())).toEqual(['cat', 'dog', 'panda', 'rabbit', 'elephant'])
 })
 
 test('the last quiz still has a word to ask if all were answered when the child left', () => {

@@ -14,6 +14,8 @@ test('a unit goes on where the child has stopped, even if the server has not rec
     [1, 2],
     [4, 3, 5],
   ])
+  const secondVisit = withUnsentPlace({ ...unit, studyType: 2, gindex: 2, rindex: 2 }, entries)
+  expect([secondVisit.rindex, secondVisit.wordGroupVOS![1]!.wordTestVOList!.map(({ wordId }) => wordId)]).toEqual([3, [3, 4, 5]])
   expect([withUnsentPlace(unit), withUnsentPlace(unit, [])]).toEqual([unit, unit])
 })
 

@@ -20,11 +20,14 @@ export function withUnsentPlace(unit: TrialUnitWords, entries: readonly Experien
   const [first] = entries
   if (!first) return unit
   const { studyType, gindex, useTime } = first
-  const finishedIds = entries.filter(({ isFinish }) => isFinish).map(({ wordId }) => wordId)
+  // The entries may lack words from earlier visits: the server doesn't mark those that are finished only on the cards.
+  const isSameStep = unit.studyType === studyType && unit.gindex === gindex
+  const finishedBefore = (isSameStep && unit.wordGroupVOS?.[gindex - 1]?.wordTestVOList?.slice(0, unit.rindex - 1)) || []
+  const finishedIds = new Set([...finishedBefore, ...entries.filter(({ isFinish }) => isFinish)].map(({ wordId }) => wordId))
   const wordGroupVOS = unit.wordGroupVOS?.map((group, index) => {
     if (index !== gindex - 1) return group
-    const words = group.wordTestVOList?.map((word) => ({ ...word, isFinish: Number(finishedIds.includes(word.wordId)) }))
+    const words = group.wordTestVOList?.map((word) => ({ ...word, isFinish: Number(finishedIds.has(word.wordId)) }))
     return { ...group, wordTestVOList: words?.sort((one, other) => other.isFinish - one.isFinish) }
   })
-  return { ...unit, studyType, gindex, useTime, rindex: finishedIds.length + 1, wordGroupVOS }
+  return { ...unit, studyType, gindex, useTime, rindex: finishedIds.size + 1, wordGroupVOS }
 }

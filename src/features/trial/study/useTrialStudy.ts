@@ -37,7 +37,7 @@ export function useTrialStudy(unitId: string) {
   async function load() {
     state.value = 'loading'
     try {
-      // First sends the stored place, if any: the server knows better than `withUnsentPlace` which words the quiz has still to ask.
+      // First sends the stored place, if any: the server knows better than `withUnsentPlace` where the child goes on.
       void sendProgress(workId)
       await waitForSave(workId)
       // Read the unsent place before the request: it may be sent and removed from the phone meanwhile, though the answer lacks it.
@@ -91,8 +91,7 @@ export function useTrialStudy(unitId: string) {
   if (!submission.isFinished) void load()
   // The phone may close a hidden app without another event.
   page.onHide(() => hasPlace() && storePlace())
-  // The app was not closed after all: remove the stored place before it is sent in the background. The server must receive only one place
-  // from a quiz. After a second one, the quiz would skip words that the child has finished only on the learn card.
+  // The app was not closed after all: remove the stored place before it is sent in the background. The child goes on from here.
   page.onShow(() => hasPlace() && removeProgress(workId))
   page.onUnload(savePlace)
 
