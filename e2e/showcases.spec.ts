@@ -16,13 +16,17 @@ test('a guest reads about a school, and returns to the same tab and menu item', 
 test.describe('on a small phone', () => {
   test.use({ viewport: { width: 375, height: 667 } })
 
-  test('the title of a short article is readable when the page is scrolled to its end', async ({ app }) => {
+  test('the title of a short article is readable when the page is scrolled to its end', async ({ app, page }) => {
     const article = await app.open(`pkg-extra/elegance/coach-detail?title=a&detail=${encodeURIComponent('<p>b</p>'.repeat(15))}`)
     const title = article.getByRole('heading', { name: '教练风采展示' })
     await expect(title).toHaveCSS('color', 'rgb(255, 255, 255)')
+    const titleShot = () => page.screenshot({ clip: { x: 100, y: 52, width: 175, height: 26 } })
+    const before = await titleShot()
     const length = await article.locator('.page-scroller').evaluate((area) => (area.scrollTo(0, 999), area.scrollTop))
+    expect(length).toBeGreaterThan(40)
     expect(length).toBeLessThan(80)
-    await expect(title).not.toHaveCSS('color', 'rgb(255, 255, 255)')
+    // The white card, which is behind the title now, must not show through.
+    await expect.poll(async () => before.equals(await titleShot())).toBe(true)
   })
 })
 
