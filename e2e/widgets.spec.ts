@@ -282,3 +282,30 @@ test('a sheet that focuses its field slides in without scrolling the screen', as
   await field.click()
   await expect(page.locator('body')).not.toHaveClass(/jumped/)
 })
+
+test('an open dialog keeps the focus, and Escape returns it to the button that has opened the dialog', async ({ app, page }) => {
+  const gallery = await open(app)
+  const opener = gallery.getByRole('button', { name: '卡片' })
+  const card = app.layer.getByRole('dialog', { name: '温馨提示' })
+  const next = card.getByRole('button', { name: '继续学习' })
+  const reward = app.layer.getByRole('dialog', { name: '你真棒!' })
+
+  await opener.press('Enter')
+  await expect(card).toBeFocused()
+  await next.press('Enter')
+  await expect(reward).toBeFocused()
+  // After the last button, the focus leaves the document once, for the browser's own buttons.
+  const reached = new Set<string>()
+  for (let presses = 0; presses < 6; presses++) {
+    await page.keyboard.press('Tab')
+    reached.add(await page.evaluate(() => document.activeElement!.closest('button, a, input, [tabindex]')?.textContent?.trim() ?? ''))
+  }
+  expect([...reached].filter(Boolean)).toEqual(['收下'])
+
+  await page.keyboard.press('Escape')
+  await expect(reward).toBeHidden()
+  await expect(next).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(card).toBeHidden()
+  await expect(opener).toBeFocused()
+})
