@@ -367,7 +367,7 @@ test('the panel does not preselect payment from the balance if it has become too
   await expect(page.getByRole('radiogroup', { name: '支付方式' }).getByRole('radio', { checked: true })).toHaveText(/^组合支付/)
 })
 
-test('after the tap on the pay button, the panel can only be closed, and then asks for no password', async ({ app, page }) => {
+test('after the tap on the pay button, nothing in the panel can be changed, and closing it stops the payment', async ({ app, page }) => {
   await openPayPanel(app)
   const prices = new Promise<Route>((hold) => void page.route('**/getCourseGoods', hold, { times: 1 }))
   await button(page, '立即支付 ￥432.00').click()

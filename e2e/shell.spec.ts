@@ -146,23 +146,25 @@ test('an address with long parameters opens its page, also after a reload; an un
   await expect(app.page('pages/index/index')).toBeVisible()
 })
 
-test('if the code of the first page fails to load, there is a button to retry', async ({ app, page }) => {
-  await page.route(/DebugLogPage/, (route) => route.abort())
-  const first = await app.open('pkg-extra/settings/debug-log')
+test('if the question about privacy fails to load, there is a button to retry', async ({ page }) => {
+  await page.route(/PrivacyPrompt/, (route) => route.abort())
+  await page.goto('/')
   const retry = page.getByRole('button', { name: '重试' })
   await expect(retry).toBeVisible()
   await page.unrouteAll()
   await retry.click()
-  await expect(first).toBeVisible()
+  await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible()
 })
 
 test('if the code of a page is gone after a new release, the app offers to reload, and then opens that page', async ({ app, page }) => {
-  await app.open('pages/me/me')
   await page.route(/SettingsPage/, (route) => route.fulfill({ status: 404 }))
-  await app.page('pages/me/me').getByText('设置').click()
-  await expect(page.getByText('页面没有加载出来')).toBeVisible()
+  const me = await app.open('pages/me/me')
+  await me.getByText('设置').click()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  // The code is still missing. The page can't be the first one, so the home page opens.
+  await expect(app.page('pages/index/index')).toBeVisible()
   await page.unrouteAll()
-  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByRole('button', { name: '重新加载' }).click()
   await expect(app.page('pkg-extra/settings/index')).toBeVisible()
 })
 

@@ -3,7 +3,7 @@ import { createApp, h, watch } from 'vue'
 import { getCachedUserId } from '@/api/student'
 import { WEB_SHARE_BASE } from '@/http/hosts'
 import { httpInterceptor } from '@/http/interceptor'
-import { interceptNavigation, onPageLoadFailure, reloadApp, setSignedInParent, startPages, topPage } from '@/phone/pages'
+import { interceptNavigation, onPageLoadFailure, relaunch, reloadApp, setSignedInParent, startPages, topPage } from '@/phone/pages'
 import PhoneScreen from '@/phone/PhoneScreen.vue'
 import { interceptRequests } from '@/phone/request'
 import { resolveRoute } from '@/phone/routes'
@@ -13,6 +13,7 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { removeOldEntries } from '@/shared/errands/journal'
 import { resolveOrders } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
+import { waitAtMost } from '@/shared/time/waitAtMost'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
 import { watchOrientation } from './portrait'
@@ -25,30 +26,34 @@ import { warmUp } from './warmUp'
 /** Highlights a page's tab as soon as the navigation begins, before the page has loaded. */
 const navigateToInterceptor = (url: string) => tabbarStore.setAutoCurIdx(`/${resolveRoute(url, topPage()?.route ?? '')}`)
 
-const RELOAD_QUESTION = { title: '页面没有加载出来', content: '请检查网络后再试一次', confirmText: '重试' } as const
+const SERVER_TIMEOUT = 3000
 
-/** A reload without a network would show the browser's error page. */
-const canReload = () => navigator.onLine
+/** Whether the app's own server answers. Without it, a reload would show the browser's error page. */
+async function canReload() {
+  let isReachable = false
+  const request = fetch(location.pathname, { cache: 'no-store' }).then(({ ok }) => (isReachable = ok))
+  await waitAtMost(SERVER_TIMEOUT, request).catch(() => {})
+  return isReachable
+}
 
-/**
- * Asks the user to reload the app when its first page could not be loaded. Only a reload helps: the browser remembers that the page's
- * code has failed to load, and doesn't request it again. Asks again until the reload is possible.
- */
+/** Asks the user to reload the app, as it can't start. Asks again until the server can be reached. */
 async function askToReload() {
   hideToast()
-  if ((await modal({ ...RELOAD_QUESTION, cancelText: false })) === 'confirm' && canReload()) location.reload()
+  await modal({ title: '页面没有加载出来', content: '请检查网络后再试一次', confirmText: '重试', cancelText: false })
+  if (await canReload()) location.reload()
   else await askToReload()
 }
 
 /**
- * Called when code of a page could not be loaded. If there is a network, a new release may have replaced that code: offers to reload the app,
- * which then opens the page.
+ * Called when code of a page could not be loaded. Offers to reload the app, which then opens the page. Nothing else helps: after a new release,
+ * the code has another address, and the browser does not request code again that has failed to load.
  */
 const offerReload = useSubmitOnce(async (url: string) => {
-  // The first page has its own question.
-  if (!topPage()) return
-  if (!canReload()) toast('网络错误，换个网络试试')
-  else if ((await modal(RELOAD_QUESTION)) === 'confirm') reloadApp(url)
+  // The app was opened on this page. Open the home page instead, whose code is always there.
+  if (!topPage()) await relaunch(`/${ENTRY_PAGE}`)
+  if (!(await canReload())) return toast('网络错误，换个网络试试')
+  const content = '应用可能已更新。重新加载后会打开此页，其他页面上未保存的内容会丢失。'
+  if ((await modal({ title: '页面没有加载出来', content, confirmText: '重新加载' })) === 'confirm') reloadApp(url)
 })
 
 export async function start() {
@@ -66,7 +71,7 @@ export async function start() {
   const mayStart = await askPrivacy().catch(askToReload)
   if (!mayStart) return
   watchOrientation()
-  if (!(await startPages(routes, ENTRY_PAGE))) return askToReload()
+  await startPages(routes, ENTRY_PAGE)
   resolveOrders()
   if (import.meta.env.PROD) warmUp(routes)
 }

@@ -47,6 +47,7 @@ const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGatew
 
 const signedInParentId = () => fieldsOf(session.userInfo()).id
 
+/** The failure of a request whose answer is no longer wanted, as the parent has signed out meanwhile. */
 const INTERRUPTED = { errMsg: 'request:fail interrupted' }
 
 /**

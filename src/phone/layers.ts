@@ -6,6 +6,8 @@ import { screen } from './screen'
 interface Layer {
   page: Page
   priority: number
+  /** Whether the back press closes it. */
+  isClosable: boolean
 }
 
 /** The open layers of all pages, in the order in which they were opened. */
@@ -18,8 +20,8 @@ const topLayer = (page?: Page) =>
     .reduce<Layer | undefined>((top, layer) => (top && top.priority > layer.priority ? top : layer), undefined)
 
 /** Makes the calling component a layer over its page. */
-export function useLayer(priority: number) {
-  const layer: Layer = { page: usePage(), priority }
+export function useLayer(priority: number, isClosable: boolean) {
+  const layer: Layer = { page: usePage(), priority, isClosable }
   openLayers.push(layer)
   onBeforeUnmount(() => openLayers.splice(openLayers.indexOf(layer), 1))
   return {
@@ -32,11 +34,13 @@ export function useLayer(priority: number) {
 /** Returns what the user can reach: the phone's own dialog, or else the page's top layer, or else the page. All below it must be `inert`. */
 export const inFront = () => screen.sheets.at(-1) ?? topLayer(topPage()) ?? topPage()
 
-const DIALOG = ':is([role$=dialog], [role=menu]):not([inert], [inert] *)'
+/** Browsers that don't know `inert` yet get the attribute with the text "false" in place of none. */
+const COVERED = '[inert]:not([inert=false])'
+const DIALOG = `:is([role$=dialog], [role=menu]):not(${COVERED}, ${COVERED} *)`
 
 /**
- * Moves the focus into a dialog when it opens, and back to where it was when it closes, or when the user returns to a page. Escape counts
- * as a back press for the dialog, but closes no page.
+ * Moves the focus into a dialog when it opens, and back to where it was when it closes, or when the user returns to a page. Escape closes
+ * a dialog as the back press does, but no page.
  */
 export function useDialogFocus() {
   /** The element that had the focus last, for each page and dialog. */
@@ -60,7 +64,7 @@ export function useDialogFocus() {
       if (front) focused.set(front, target as HTMLElement)
     })
     addEventListener('keydown', ({ key, isComposing }) => {
-      if (key === 'Escape' && !isComposing && inFront() !== topPage()) offerBackPress()
+      if (key === 'Escape' && !isComposing && (screen.sheets.length || topLayer(topPage())?.isClosable)) offerBackPress()
     })
   })
 }

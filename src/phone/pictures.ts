@@ -1,5 +1,6 @@
 import { moveToBackground } from './app'
 import { keepFile } from './files'
+import { loadPart } from './pages'
 import { actOut, ask } from './screen'
 
 export interface PickedFile {
@@ -35,7 +36,7 @@ export const chooseFile = (accept = '') => pick(accept, false)
 
 /** Shows pictures on the whole screen. */
 export async function previewPictures(urls: string[], current = urls[0]) {
-  const { default: PicturePreview } = await import('./sheets/PicturePreview.vue')
+  const { default: PicturePreview } = await loadPart(() => import('./sheets/PicturePreview.vue'))
   await ask<null>(PicturePreview, { urls, current }, null)
 }
 

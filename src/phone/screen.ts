@@ -2,6 +2,7 @@ import { markRaw, shallowReactive, type Component } from 'vue'
 import { takeBackPress } from './pages'
 // Imported at once, not when first needed: a second quick tap must hit the dialog, not the button below it.
 import ActionSheet from './sheets/ActionSheet.vue'
+import ActSheet from './sheets/ActSheet.vue'
 import type { ModalAnswer, ModalOptions } from './sheets/modal'
 import ModalSheet from './sheets/ModalSheet.vue'
 
@@ -10,7 +11,7 @@ export interface Toast {
   icon: 'none' | 'success' | 'error'
   /** The toast shows in the middle of the screen if this is left out. */
   place?: 'bottom'
-  /** While this toast shows, others are ignored, except those of a success: they would only report what follows from it. */
+  /** While this toast shows, others are ignored, except those of a success: pages report the same failure in their own words. */
   prevails?: boolean
 }
 
@@ -93,7 +94,6 @@ export function actionSheet(items: string[]) {
  * Simulates what only a real phone can do, such as a payment by WeChat: a sheet says what would happen now, and the user chooses the
  * outcome. Resolves with its index.
  */
-export async function actOut(act: { title: string; text?: string; picture?: string; outcomes: string[] }) {
-  const { default: ActSheet } = await import('./sheets/ActSheet.vue')
+export function actOut(act: { title: string; text?: string; picture?: string; outcomes: string[] }) {
   return ask<number>(ActSheet, act)
 }

@@ -64,8 +64,10 @@ export function trialWord(word: Word, unit: Unit, isFinish = false): TrialWord {
 
 /**
  * Returns a unit's words and where the child left off. Words that are finished in this step come first, and `rindex` is the position of the
- * first unfinished one, where the app goes on. `isFinish` marks only words that the quiz has asked: the app reports marked words as finished
- * again, even if the child has gone on from the cards to the quiz meanwhile.
+ * first unfinished one, where the app goes on.
+ *
+ * `isFinish` marks only words that the quiz has asked. If the child has confirmed "cat" on its card, "cat" comes first, but isn't marked: the
+ * app reports marked words as finished when it is closed, by then perhaps in the quiz, which has still to ask "cat".
  */
 export function resumeTrialUnit(parent: Parent, unit: Unit): TrialUnitWords {
   const { finished, ...place } = (parent.trialPlaces[unit.id] ??= { studyType: LEARN, gindex: 1, finished: [], useTime: 0 })

@@ -13,21 +13,21 @@ export function withPlace(unit?: Partial<TrialUnitWords> | null): TrialUnitWords
 }
 
 /**
- * Returns the unit as if the server had already received `entries`, which say where the child has stopped. Finished words come first, as
- * the app skips the first `rindex - 1` words.
+ * Returns the unit as if the server had already received `entries`, which say where the child has stopped. The words that are finished in
+ * this step come first, as the app skips the first `rindex - 1` words. Their ids are returned, too: `isFinish` is 0 for all words of the
+ * group, as it would still be 1 when the child goes on from the cards to the quiz, which has to ask all words.
  */
-export function withUnsentPlace(unit: TrialUnitWords, entries: readonly ExperienceWordStudyDTO[] = []): TrialUnitWords {
+export function withUnsentPlace(unit: TrialUnitWords, entries: readonly ExperienceWordStudyDTO[] = []) {
   const [first] = entries
-  if (!first) return unit
+  if (!first) return { unit, finishedIds: [] }
   const { studyType, gindex, useTime } = first
-  // The entries may lack words from earlier visits: the server doesn't mark those that are finished only on the cards.
+  const group = unit.wordGroupVOS?.[gindex - 1]
+  // The entries may lack words from earlier visits, as some servers don't mark those that are finished only on the cards.
   const isSameStep = unit.studyType === studyType && unit.gindex === gindex
-  const finishedBefore = (isSameStep && unit.wordGroupVOS?.[gindex - 1]?.wordTestVOList?.slice(0, unit.rindex - 1)) || []
-  const finishedIds = new Set([...finishedBefore, ...entries.filter(({ isFinish }) => isFinish)].map(({ wordId }) => wordId))
-  const wordGroupVOS = unit.wordGroupVOS?.map((group, index) => {
-    if (index !== gindex - 1) return group
-    const words = group.wordTestVOList?.map((word) => ({ ...word, isFinish: Number(finishedIds.has(word.wordId)) }))
-    return { ...group, wordTestVOList: words?.sort((one, other) => other.isFinish - one.isFinish) }
-  })
-  return { ...unit, studyType, gindex, useTime, rindex: finishedIds.size + 1, wordGroupVOS }
+  const finishedBefore = (isSameStep && group?.wordTestVOList?.slice(0, unit.rindex - 1)) || []
+  const finishedIds = [...new Set([...finishedBefore, ...entries.filter(({ isFinish }) => isFinish)].map(({ wordId }) => wordId))]
+  const isFinished = ({ wordId }: { wordId: number }) => Number(finishedIds.includes(wordId))
+  const words = group?.wordTestVOList?.map((word) => ({ ...word, isFinish: 0 })).sort((one, other) => isFinished(other) - isFinished(one))
+  const wordGroupVOS = unit.wordGroupVOS?.map((other) => (other === group ? { ...group, wordTestVOList: words } : other))
+  return { unit: { ...unit, studyType, gindex, useTime, rindex: finishedIds.length + 1, wordGroupVOS }, finishedIds }
 }

@@ -18,7 +18,8 @@ export const QUIZ = 2
 export function useTrialStudy(unitId: string) {
   const page = usePage()
   const entryTime = performance.now()
-  const answeredWordIds = new Set<number>()
+  /** The words that the child has finished in this step, in addition to those that the server has marked. */
+  const finishedWordIds = new Set<number>()
 
   /** `studyType` 0: until the words have loaded, the page shows neither the learn card nor the quiz. */
   const unit = shallowRef<TrialUnitWords>({ studyType: 0, gindex: 1, rindex: 1 })
@@ -42,7 +43,9 @@ export function useTrialStudy(unitId: string) {
       await waitForSave(workId)
       // Read the unsent place before the request: it may be sent and removed from the phone meanwhile, though the answer lacks it.
       const unsentEntries = unsentProgress<ExperienceWordStudyDTO[]>(workId)
-      unit.value = withUnsentPlace(withPlace(await selectWordByUnitId(unitId)), unsentEntries)
+      const resumed = withUnsentPlace(withPlace(await selectWordByUnitId(unitId)), unsentEntries)
+      for (const wordId of resumed.finishedIds) finishedWordIds.add(wordId)
+      unit.value = resumed.unit
       state.value = groups.value.some((group) => group.wordTestVOList?.length) ? 'studying' : 'empty'
     } catch (error) {
       console.error('加载单词失败:', error)
@@ -51,7 +54,7 @@ export function useTrialStudy(unitId: string) {
   }
 
   function startStep(studyType: number, gindex: number) {
-    answeredWordIds.clear()
+    finishedWordIds.clear()
     unit.value = { ...unit.value, studyType, gindex, rindex: 1 }
   }
 
@@ -64,7 +67,7 @@ export function useTrialStudy(unitId: string) {
     void submission.finish(() => ({ unitId, useTime: useTime() }))
   }
 
-  const handleScored = ({ wordId }: { wordId: number }) => void answeredWordIds.add(wordId)
+  const handleScored = ({ wordId }: { wordId: number }) => void finishedWordIds.add(wordId)
 
   function currentPlace() {
     const { studyType, gindex } = unit.value
@@ -72,7 +75,7 @@ export function useTrialStudy(unitId: string) {
     return wordTestVOList.value.map(({ wordId, isFinish }): ExperienceWordStudyDTO => ({
       ...common,
       wordId,
-      isFinish: Number(isFinish) === 1 || answeredWordIds.has(wordId) ? 1 : 0,
+      isFinish: Number(isFinish) === 1 || finishedWordIds.has(wordId) ? 1 : 0,
     }))
   }
 
