@@ -47,7 +47,7 @@ const isUnavailable = (statusCode: number) => statusCode === ResultEnum.BadGatew
 
 const signedInParentId = () => fieldsOf(session.userInfo()).id
 
-/** The failure of a request whose answer is no longer wanted, as the parent has signed out meanwhile. */
+/** The failure of a request that was given up, as the parent has signed out meanwhile, or the phone was asleep. */
 const INTERRUPTED = { errMsg: 'request:fail interrupted' }
 
 /**
@@ -109,7 +109,7 @@ async function send<T>(options: HttpOptions): Promise<T> {
   }
   if (statusCode >= 200 && statusCode < 300) {
     if (code === ResultEnum.Success0 || code === ResultEnum.Success200) {
-      // A page would store the former parent's data for the next one.
+      // Otherwise, a page could store the former parent's data for the next one.
       if (options.method === 'GET' && parentId && signedInParentId() !== parentId) throw INTERRUPTED
       return envelope.data as T
     }

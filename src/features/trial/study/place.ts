@@ -14,8 +14,10 @@ export function withPlace(unit?: Partial<TrialUnitWords> | null): TrialUnitWords
 
 /**
  * Returns the unit as if the server had already received `entries`, which say where the child has stopped. The words that are finished in
- * this step come first, as the app skips the first `rindex - 1` words. Their ids are returned, too: `isFinish` is 0 for all words of the
- * group, as it would still be 1 when the child goes on from the cards to the quiz, which has to ask all words.
+ * this step come first, as the app skips the first `rindex - 1` words.
+ *
+ * These words are not marked by `isFinish`, but returned as `finishedIds`: the page forgets them when the child goes on from the cards to the
+ * quiz, which has to ask all words.
  */
 export function withUnsentPlace(unit: TrialUnitWords, entries: readonly ExperienceWordStudyDTO[] = []) {
   const [first] = entries
