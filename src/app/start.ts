@@ -28,11 +28,14 @@ const navigateToInterceptor = (url: string) => tabbarStore.setAutoCurIdx(`/${res
 
 const SERVER_TIMEOUT = 3000
 
-/** Whether the app's own server answers. Without it, a reload would show the browser's error page. */
+/** Whether the app's own server can be reached: if not, a reload would show the browser's error page. A slow server counts as reachable. */
 async function canReload() {
-  let isReachable = false
-  const request = fetch(location.pathname, { cache: 'no-store' }).then(({ ok }) => (isReachable = ok))
-  await waitAtMost(SERVER_TIMEOUT, request).catch(() => {})
+  let isReachable = true
+  const request = fetch(location.pathname, { cache: 'no-store' }).then(
+    ({ ok }) => (isReachable = ok),
+    () => (isReachable = false),
+  )
+  await waitAtMost(SERVER_TIMEOUT, request)
   return isReachable
 }
 
@@ -51,9 +54,12 @@ async function askToReload() {
 const offerReload = useSubmitOnce(async (url: string) => {
   // The app was opened on this page. Open the home page instead, whose code is always there.
   if (!topPage()) await relaunch(`/${ENTRY_PAGE}`)
-  if (!(await canReload())) return toast('网络错误，换个网络试试')
+  else if (!navigator.onLine) return toast('网络错误，换个网络试试')
   const content = '应用可能已更新。重新加载后会打开此页，其他页面上未保存的内容会丢失。'
-  if ((await modal({ title: '页面没有加载出来', content, confirmText: '重新加载' })) === 'confirm') reloadApp(url)
+  while ((await modal({ title: '页面没有加载出来', content, confirmText: '重新加载' })) === 'confirm') {
+    if (await canReload()) return reloadApp(url)
+    toast('网络错误，换个网络试试')
+  }
 })
 
 export async function start() {

@@ -7,7 +7,7 @@ interface Layer {
   page: Page
   priority: number
   /** Whether the back press closes it. */
-  isClosable: boolean
+  isClosable: () => boolean
 }
 
 /** The open layers of all pages, in the order in which they were opened. */
@@ -20,7 +20,7 @@ const topLayer = (page?: Page) =>
     .reduce<Layer | undefined>((top, layer) => (top && top.priority > layer.priority ? top : layer), undefined)
 
 /** Makes the calling component a layer over its page. */
-export function useLayer(priority: number, isClosable: boolean) {
+export function useLayer(priority: number, isClosable: () => boolean) {
   const layer: Layer = { page: usePage(), priority, isClosable }
   openLayers.push(layer)
   onBeforeUnmount(() => openLayers.splice(openLayers.indexOf(layer), 1))
@@ -64,7 +64,7 @@ export function useDialogFocus() {
       if (front) focused.set(front, target as HTMLElement)
     })
     addEventListener('keydown', ({ key, isComposing }) => {
-      if (key === 'Escape' && !isComposing && (screen.sheets.length || topLayer(topPage())?.isClosable)) offerBackPress()
+      if (key === 'Escape' && !isComposing && (screen.sheets.length || topLayer(topPage())?.isClosable())) offerBackPress()
     })
   })
 }
