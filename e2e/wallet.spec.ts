@@ -199,6 +199,33 @@ test('making a gift, receiving it and a withdrawal count once if their replies a
   await expect(balance(app)).toHaveText('280')
 })
 
+test('a parent returns to the same place in a long list, whose changed row is up to date after three requests', async ({ app, page }) => {
+  const balanceGifts = Array.from({ length: 90 }, (_, index) => {
+    return { id: index + 1, code: `CODE${index + 1}`, cents: 100_00, status: 0, expiredTime: '2999-01-01 00:00:00' }
+  })
+  await app.signIn({ balanceGifts })
+  const gift = await app.open(GIFT)
+  const vouchers = gift.getByRole('listitem')
+  for (let count = 10; count <= 80; count += 10) {
+    await expect(vouchers).toHaveCount(count)
+    await vouchers.last().scrollIntoViewIfNeeded()
+  }
+  const changed = vouchers.filter({ hasText: 'CODE40' })
+  await press(changed, '去领取')
+  await press(app.page(RECEIVE), '立即领取')
+  await expect(app.page(WALLET)).toBeVisible()
+
+  const pages: (string | null)[] = []
+  page.on('request', (request) => {
+    const { pathname, searchParams } = new URL(request.url())
+    if (pathname.endsWith('/getPointsTransfer')) pages.push(searchParams.get('pageNum'))
+  })
+  await page.goBack()
+  await expect(changed).toBeInViewport()
+  await expect(changed).toContainText('该余额券已使用')
+  expect(pages).toEqual(['1', '5', '6'])
+})
+
 test('the success of a gift is shown after its page was left, and a second gift of the same amount is a new one', async ({ app }) => {
   await app.signIn({ payPassword, moneyLog: rewards(1, 300_00) })
   const wallet = await app.open(WALLET)

@@ -28,6 +28,7 @@ const navigate = (page: Page, url: string, tab: boolean) =>
   )
 
 const table = readRouteTable()
+const isTab = (route: string) => table.some(({ path, tab }) => tab && path === route)
 
 /**
  * Returns the routes of all pages but the home page, each after a page that links to it. So the app has the chance to load a page's files
@@ -47,11 +48,7 @@ function routesInVisitOrder() {
 async function measureOpening(page: Page, url: string) {
   const route = url.split('?')[0]!
   const shown = drawnAt(page, selectorIn(route))
-  const began = await navigate(
-    page,
-    url,
-    table.some(({ path, tab }) => tab && path === route),
-  )
+  const began = await navigate(page, url, isTab(route))
   return (await shown) - began
 }
 
@@ -78,8 +75,8 @@ export async function measureEveryPage(phone: SlowPhone) {
   const running = await page.evaluate(() => leftovers())
   return {
     openings,
-    // The home page is still open. The clock in the status bar has no route, as it was started before the first page.
-    leftovers: running.filter(({ route }) => route && route !== HOME).map(({ kind, route }) => `${kind} of ${route}`),
+    // The tabs are still open. The clock in the status bar has no route, as it was started before the first page.
+    leftovers: running.filter(({ route }) => route && !isTab(route)).map(({ kind, route }) => `${kind} of ${route}`),
     heap: await phone.heap(),
   }
 }

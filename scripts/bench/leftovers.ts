@@ -1,13 +1,18 @@
 declare global {
-  /** Returns the timers, sockets, players and microphones that still run, each with the route of the page that was open at its start. */
+  /**
+   * Returns the timers, sockets, players and microphones that still run, each with the route of the page that was open at its start. What
+   * a timer has started gets the route of that timer: a page's regular checks go on while another page covers it.
+   */
   function leftovers(): { kind: string; route: string }[]
 }
 
 /** Defines `leftovers`, and replaces the browser's functions that start something. Runs in the browser before the app. */
 export function watchLeftovers() {
   const started = new Map<unknown, { kind: string; route: string; isRunning: () => boolean }>()
-  const record = (key: unknown, kind: string, isRunning = () => true) =>
-    started.set(key, { kind, route: location.hash.slice('#/'.length).split('?')[0]!, isRunning })
+  /** The route of the timer whose action is running. */
+  let timerRoute: string | undefined
+  const currentRoute = () => timerRoute ?? location.hash.slice('#/'.length).split('?')[0]!
+  const record = (key: unknown, kind: string, isRunning = () => true) => started.set(key, { kind, route: currentRoute(), isRunning })
   globalThis.leftovers = () => [...started.values()].filter(({ isRunning }) => isRunning()).map(({ kind, route }) => ({ kind, route }))
 
   type Start = (action: (...values: unknown[]) => void, ...rest: unknown[]) => number
@@ -21,9 +26,15 @@ export function watchLeftovers() {
     const keyOf = (id: number) => (start === 'requestAnimationFrame' ? `frame ${id}` : id)
     const [begin, end] = [timers[start]!, window[stop]]
     timers[start] = (action, ...rest) => {
+      const route = currentRoute()
       const run = (...values: unknown[]) => {
         if (!repeats) started.delete(keyOf(id))
-        action(...values)
+        timerRoute = route
+        try {
+          action(...values)
+        } finally {
+          timerRoute = undefined
+        }
       }
       const id = begin(run, ...rest)
       record(keyOf(id), start)

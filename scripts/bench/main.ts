@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { chromium } from '@playwright/test'
 import { measureEveryPage } from './everyPage'
 import { measureSchoolwork, measureStudy } from './heavyPages'
+import { measurePapers, measureReturn } from './longLists'
 import { ADDRESS, PORT, SlowPhone } from './slowPhone'
 
 /*
@@ -64,6 +65,13 @@ try {
   print('Paper of 200 formulas in view', schoolwork.medianOf('paper'), 'ms', 1000)
   print('Learning report after its data', schoolwork.medianOf('report'), 'ms', 1000)
   print('Longest frame through its charts', schoolwork.medianOf('chartFrame'), 'ms', 250)
+
+  const papers = await repeat(RUNS, measurePapers)
+  print('Longest frame while 390 papers open', papers.medianOf('frame'), 'ms', 100)
+  const returned = await repeat(RUNS, measureReturn)
+  print('Return to 600 gifts until a new one shows', returned.medianOf('updated'), 'ms', 300)
+  print('Longest frame then', returned.medianOf('frame'), 'ms', 100)
+  print('Requests for the list then', returned.medianOf('requests'), '', 3)
 
   const { runs, medianOf } = await repeat(RUNS_OF_ALL_PAGES, measureEveryPage)
   const pages = [...runs[0]!.openings.keys()].map((route) => ({

@@ -1,16 +1,16 @@
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { effectScope } from 'vue'
+import { onShownPage } from '@/phone/testing'
 import { isLastPage, usePagedList, type PageAnswer } from './usePagedList'
 
-type Answer = PageAnswer<string> | string[] | null
-
 /** Creates a list whose requests the test answers itself, in any order. */
-function server(options?: Parameters<typeof usePagedList>[1]) {
+function server<Item = string>(options?: Parameters<typeof usePagedList<Item>>[1]) {
+  type Answer = PageAnswer<Item> | Item[] | null
   const asked: { pageNum: number; answer: (data: Answer) => Promise<void>; fail: () => Promise<void> }[] = []
   const settled = () => new Promise<void>((resolve) => setTimeout(resolve))
   const scope = effectScope()
   const list = scope.run(() =>
-    usePagedList<string>(
+    usePagedList<Item>(
       ({ pageNum }) =>
         new Promise((resolve, reject) => {
           asked.push({
@@ -67,45 +67,85 @@ test('a reload cancels a pending load and keeps the old rows until the new ones 
   expect(list).toMatchObject({ items: ['new'], state: 'more', nextPage: 2 })
 })
 
-test('a reload replaces all loaded pages at once, and changes nothing if it fails', async () => {
-  const { list, asked } = server()
+interface Row {
+  id: number
+  name?: string
+}
+const range = (from: number, to: number) => Array.from({ length: to - from }, (_, index): Row => ({ id: from + index }))
+
+test('a reload shows the new first page at once, and the user sees that more rows are loading', async () => {
+  const { list, asked } = server<Row>()
+  list.resume({ items: range(1, 21), nextPage: 3, total: 30 })
   void list.reload()
-  await asked[0]!.answer({ list: ['a'], total: 3 })
-  void list.more()
-  await asked[1]!.answer({ list: ['b'], total: 3 })
+  await asked[0]!.fail()
+  expect(list).toMatchObject({ items: range(1, 21), state: 'more' })
 
   void list.reload()
-  await asked[2]!.answer({ list: ['A'], total: 3 })
-  expect(list).toMatchObject({ items: ['a', 'b'], state: 'more' })
-  await asked[3]!.fail()
-  expect(list).toMatchObject({ items: ['a', 'b'], state: 'more', nextPage: 3 })
-
-  void list.reload()
+  await asked[1]!.answer({ list: range(0, 10), total: 31 })
+  expect(list).toMatchObject({ items: range(0, 21), state: 'more' })
   const added = list.more()
-  await asked[4]!.answer({ list: ['A'], total: 3 })
-  await asked[5]!.answer({ list: ['B'], total: 3 })
-  expect(list).toMatchObject({ items: ['A', 'B'], state: 'loading' })
-  await asked[6]!.answer({ list: ['C'], total: 3 })
+  expect(list.state).toBe('loading')
+  await asked[2]!.answer({ list: range(10, 20), total: 31 })
+  await asked[3]!.answer({ list: range(20, 31), total: 31 })
   expect(await added).toBe(true)
-  expect(list).toMatchObject({ items: ['A', 'B', 'C'], state: 'end' })
-  expect(asked.map(({ pageNum }) => pageNum)).toEqual([1, 2, 1, 2, 1, 2, 3])
+  expect(list).toMatchObject({ items: range(0, 31), state: 'end' })
+  expect(asked.map(({ pageNum }) => pageNum)).toEqual([1, 1, 2, 3])
 })
 
-test('a reload ends where the server has no more rows', async () => {
-  const { list, asked } = server()
-  list.resume({ items: ['a', 'b', 'c'], nextPage: 4 })
-  void list.reload()
-  await asked[0]!.answer({ list: ['a'], totalPage: 1 })
-  await asked[1]!.answer({ list: [], totalPage: 1 })
-  expect(list).toMatchObject({ items: ['a'], state: 'end' })
-  expect(asked).toHaveLength(2)
+describe('a return to 80 of 100 rows', () => {
+  const without = (rows: Row[], ...ids: number[]) => rows.filter(({ id }) => !ids.includes(id))
+  const renamed = (rows: Row[], id: number) => rows.map((row) => (row.id === id ? { id, name: 'new' } : row))
+
+  test.each<[change: string, rowOnScreen: number, rows: Row[], pages: number[], shown: Row[]]>([
+    ['none', 55, range(1, 101), [1, 5, 6], range(1, 81)],
+    ['new rows', 55, [...range(201, 204), ...range(1, 101)], [1, 5, 6], [...range(201, 204), ...range(1, 81)]],
+    ['removed rows', 55, without(range(1, 101), 3, 50, 51), [1, 5, 6], without(range(1, 81), 3, 50, 51)],
+    ['a changed row', 55, renamed(range(1, 101), 50), [1, 5, 6], renamed(range(1, 81), 50)],
+    ['30 rows left', 55, range(1, 31), [1, 5], range(1, 11)],
+    ['8 rows left', 55, range(1, 9), [1], range(1, 9)],
+    ['only new rows', 55, range(301, 401), [1, 2, 3], range(301, 331)],
+    [
+      'a row that has moved to the top',
+      55,
+      [...range(50, 51), ...without(range(1, 101), 50)],
+      [1, 5, 6],
+      [...range(50, 51), ...without(range(1, 81), 50)],
+    ],
+    ['removed rows below the screen', 9, without(range(1, 101), 50), [1, 2, 3], range(1, 31)],
+    ['rows without an id', 25, range(1, 101).map(() => ({ id: 0 })), [1, 2, 3], range(1, 31).map(() => ({ id: 0 }))],
+  ])('after this change on the server: %s', async (_, rowOnScreen, changed, pages, shown) => {
+    const asked: number[] = []
+    let rows = range(1, 101)
+    const { page, list } = onShownPage(() => ({
+      list: usePagedList(async ({ pageNum }) => {
+        asked.push(pageNum)
+        return { list: rows.slice((pageNum - 1) * 10, pageNum * 10), totalPage: Math.ceil(rows.length / 10) }
+      }),
+    }))
+    await list.reload()
+    while (list.items.length < 80) await list.more()
+
+    const box = document.createElement('div')
+    for (const [name, value] of Object.entries({ scrollTop: (rowOnScreen - 8) * 100, clientHeight: 800, scrollHeight: 8000 }))
+      Object.defineProperty(box, name, { value })
+    page.element = document.createElement('section')
+    page.element.append(box)
+    rows = changed
+    asked.length = 0
+    await list.reload()
+    expect(asked).toEqual(pages)
+    expect(list.items).toEqual(shown)
+
+    while (list.state === 'more') await list.more()
+    expect(list.items).toEqual(changed)
+  })
 })
 
 test('a page that failed can be retried; an answer without a list counts as a failure', async () => {
   const failures: unknown[] = []
   const { list, asked } = server({ onError: (error) => failures.push(error) })
   void list.restart()
-  await asked[0]!.answer({ list: {} } as Answer)
+  await asked[0]!.answer({ list: {} } as PageAnswer<string>)
   expect(list).toMatchObject({ items: [], state: 'failed' })
   void list.more()
   await asked[1]!.answer({ list: ['a'], totalPage: 2 })

@@ -11,6 +11,8 @@ export type AlbumList = ReturnType<typeof useAlbumList>
 export function useAlbumList(select: (page: PageQuery) => Promise<Paged<VideoAlbum>>, failureLabel: string) {
   const albums = usePagedList(({ pageNum }) => select({ pageNum, pageSize: PAGE_SIZE }), {
     isLast: ({ list, totalPage }, pageNum) => !list?.length || (totalPage ? pageNum >= totalPage : list.length < PAGE_SIZE),
+    // Shows all albums that the server returns, also if one comes twice.
+    idOf: () => undefined,
     log: failureLabel,
   })
   usePage().onReachBottom(() => albums.items.length > 0 && albums.more())

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { getScheduleCommissionRecordList, type CommissionRecordPage } from '@/api/commissions'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { usePagedList } from '@/shared/controls/usePagedList'
+import { endsAtTotal, usePagedList } from '@/shared/controls/usePagedList'
 import type { DateRange } from '@/shared/kit/dateRange'
 import { useUserStore } from '@/store/user'
 import { getCurrentMonthTimeRange, getFilterTimeRange, monthOf } from './records'
@@ -52,7 +52,7 @@ export function useCommissions() {
   }
 
   const records = usePagedList(fetchRecords, {
-    isLast: (answer): boolean => !answer.list?.length || records.items.length >= records.total,
+    isLast: endsAtTotal,
     log: '获取返佣记录失败',
     toast: '获取记录失败',
   })

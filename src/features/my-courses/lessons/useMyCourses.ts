@@ -8,7 +8,7 @@ import {
   resolveMyCourseStudent,
   setMyCourseSelectedStudent,
 } from '@/shared/account/students'
-import { usePagedList } from '@/shared/controls/usePagedList'
+import { endsAtTotal, usePagedList } from '@/shared/controls/usePagedList'
 import { getScheduleStatusListByTab, type LessonTab } from './lesson'
 import { getStudentClassHour, getStudentScheduleInfo } from './schedule'
 
@@ -33,15 +33,14 @@ export function useMyCourses() {
 
   function useLessons(tab: LessonTab) {
     const statusList = getScheduleStatusListByTab(tab)
-    const list = usePagedList(
+    return usePagedList(
       ({ pageNum }) => getStudentScheduleInfo({ statusList, studentId: student.value!.id, pageNum, pageSize: PAGE_SIZE }),
       {
-        isLast: (answer): boolean => !answer.list?.length || list.items.length >= list.total,
+        isLast: endsAtTotal,
         log: '获取课程列表失败',
         toast: '获取课程列表失败',
       },
     )
-    return list
   }
 
   const tabs = { finished: useLessons('finished'), upcoming: useLessons('upcoming') }

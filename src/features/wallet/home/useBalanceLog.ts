@@ -1,7 +1,7 @@
 import { getPointsList, type PointLogItem } from '@/api/points'
 import { usePage } from '@/phone/pages'
 import { canLoadMorePointList } from '@/shared/account/featurePhones'
-import { usePagedList } from '@/shared/controls/usePagedList'
+import { endsAtTotal, usePagedList } from '@/shared/controls/usePagedList'
 import { useUserStore } from '@/store/user'
 
 const PAGE_SIZE = 20
@@ -13,7 +13,7 @@ export function useBalanceLog() {
   const canLoadMore = () => canLoadMorePointList(user.userInfo)
 
   const log = usePagedList<PointLogItem>(({ pageNum }) => getPointsList({ pageNum, pageSize: PAGE_SIZE }), {
-    isLast: ({ list }): boolean => !canLoadMore() || (list?.length ?? 0) < PAGE_SIZE || log.items.length >= log.total,
+    isLast: (answer, ...loaded) => !canLoadMore() || (answer.list?.length ?? 0) < PAGE_SIZE || endsAtTotal(answer, ...loaded),
     log: '获取余额明细失败',
   })
   page.onShow(log.reload)
