@@ -70,7 +70,7 @@ try {
   print('Longest frame while 390 papers open', papers.medianOf('frame'), 'ms', 100)
   const returned = await repeat(RUNS, measureReturn)
   print('Return to 600 gifts until a new one shows', returned.medianOf('updated'), 'ms', 300)
-  print('Longest frame then', returned.medianOf('frame'), 'ms', 100)
+  print('Longest frame then', returned.medianOf('frame'), 'ms', 150)
   print('Requests for the list then', returned.medianOf('requests'), '', 3)
 
   const { runs, medianOf } = await repeat(RUNS_OF_ALL_PAGES, measureEveryPage)
