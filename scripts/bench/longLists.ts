@@ -72,6 +72,7 @@ export async function measurePapers(phone: SlowPhone) {
     await route.fulfill({ json: { code: 0, data: { list } } })
   })
   await page.goto(`${ADDRESS}#/${PAPERS}?isAll=1`)
+  // Measure only how the papers are drawn, not how the app starts.
   await page.waitForTimeout(4000)
   const frame = longestFrame(page, 5000)
   answer()

@@ -9,16 +9,16 @@ export function joinRows<Item>(earlier: Item[], next: Item[], idOf: IdOf<Item>) 
 }
 
 /**
- * Finds the old version of `rows`, which follow each other on the server, near the index `start`. Returns the indexes of its first row and of
- * the row after its last, or undefined if there is none.
+ * Finds the old version of `rows`, which follow each other on the server and are expected at about `expectedIndex` of `list`. Returns the
+ * indexes of its first row and of the row after its last, or undefined if there is none.
  */
-export function findOldRows<Item>(list: Item[], rows: Item[], start: number, idOf: IdOf<Item>) {
+export function findOldRows<Item>(list: Item[], rows: Item[], expectedIndex: number, idOf: IdOf<Item>) {
   const indexes = new Map(list.map((row, index) => [idOf(row), index]))
   const found = rows
     .filter(idOf)
     .flatMap((row) => indexes.get(idOf(row)) ?? [])
-    // A row further away has moved.
-    .filter((index) => Math.abs(index - start) < 2 * rows.length)
+    // A row that is further away was moved by the server.
+    .filter((index) => Math.abs(index - expectedIndex) < 2 * rows.length)
   const [first, last] = [found[0], found.at(-1)]
   return first === undefined || last === undefined ? undefined : { start: Math.min(first, last), end: last + 1 }
 }
