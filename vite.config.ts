@@ -17,6 +17,8 @@ const bundles = [
 ]
 
 export default defineConfig({
+  // The build can be served from any folder.
+  base: './',
   // A cache for each port, so that several servers can run at the same time.
   cacheDir: `node_modules/.vite/${process.env.PORT ?? 'app'}`,
   plugins: [vue(), compileAhead, pageLinks],

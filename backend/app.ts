@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import { cors } from 'hono/cors'
 import { ACCEPT_KEY_HEADER } from '@/http/idempotency'
 import { addresses } from './api/addresses'
 import { ai } from './api/ai'
@@ -43,7 +44,7 @@ import { wordGroupRecord } from './api/wordGroupRecord'
 import { yeePay } from './api/yeePay'
 import { limitBodies } from './body'
 import { media } from './media'
-import { ownOriginOnly } from './origin'
+import { APP_ORIGIN, ownOriginOnly } from './origin'
 import { packages } from './updates'
 
 const endpointGroups = [
@@ -93,6 +94,7 @@ const endpointGroups = [
 
 /** Answers all requests but those for the app itself: the API, pictures, sounds and other files. */
 export const backend = new Hono()
+backend.use('/oku-api/*', cors({ origin: APP_ORIGIN ?? [], exposeHeaders: [ACCEPT_KEY_HEADER] }))
 for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly, limitBodies)
 backend.use('/oku-api/*', async ({ header }, next) => {
   await next()

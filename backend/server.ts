@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, type Server } from 'node:http'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
@@ -10,9 +11,19 @@ import { speech } from './speech'
 const SOCKET_SERVICES = [speech, battle]
 const BACKEND_PATHS = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
+/**
+ * Returns the Content Security Policy of the example in `README.md`: the browser tests prove that the app works with it. The other hosts in
+ * it are replaced by this one and "example.com".
+ */
+function readPolicy() {
+  const parts = readFileSync('README.md', 'utf8').matchAll(/set \$csp "(?:\$csp; )?(.+)"/g)
+  return Array.from(parts, ([, part]) => part!.replace(/\$\w+/g, "'self' https://example.com")).join('; ')
+}
+
 /** Returns a server for the back-end and the app that was built into `folder`. */
 export function serveBuild(folder: string) {
-  backend.use('*', serveStatic({ root: folder }))
+  const policy = readPolicy()
+  backend.use('*', serveStatic({ root: folder, onFound: (_, { header }) => header('Content-Security-Policy', policy) }))
   const server = createServer(getRequestListener(backend.fetch))
   serveSockets(server, SOCKET_SERVICES)
   return server

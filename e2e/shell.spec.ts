@@ -168,6 +168,14 @@ test('if the code of a page is gone after a new release, the app offers to reloa
   await expect(app.page('pkg-extra/settings/index')).toBeVisible()
 })
 
+test('the app can be served from any folder', async ({ app, page }) => {
+  test.skip(!!process.env.LIVE, 'only a build can be moved')
+  await page.route('**/folder/**', (route) => route.continue({ url: route.request().url().replace('/folder/', '/') }))
+  await page.goto('/folder/#/pages/me/me')
+  const icon = app.page('pages/me/me').getByRole('button', { name: '首页' }).locator('img')
+  await expect(icon).toHaveJSProperty('src', `${new URL(page.url()).origin}/folder/static/tabbar/home.png`)
+})
+
 test('a wide screen shows the app inside a drawn phone', async ({ browser, baseURL }) => {
   const desk = await browser.newPage({ viewport: { width: 1280, height: 900 }, isMobile: false, hasTouch: false, baseURL })
   await desk.addInitScript(() => localStorage.setItem('phone:privacy', '"1"'))

@@ -1,5 +1,6 @@
 import { renderAsync } from '@resvg/resvg-js'
 import { encode } from 'uqr'
+import { appAddress } from '../origin'
 import { emoji, svg } from './draw'
 
 /** Width of one of the small squares. */
@@ -26,12 +27,12 @@ export function drawQrCode(address: string, { hasLogo = false } = {}) {
   )
 }
 
-/** Returns the QR code for a poster, or undefined for any other path. The code opens the app on the host of `requestUrl`. */
+/** Returns the QR code for a poster, or undefined for any other path. `requestUrl` is the address of the request. */
 export const appQrCodeAt = (path: string, requestUrl: string) =>
-  POSTER_CODES.includes(path) ? drawQrCode(new URL('/', requestUrl).href, { hasLogo: true }) : undefined
+  POSTER_CODES.includes(path) ? drawQrCode(appAddress(requestUrl), { hasLogo: true }) : undefined
 
-/** Returns a QR code as PNG in base64. It opens `route` of the app on the host of `requestUrl`. */
+/** Returns a QR code as PNG in base64. It opens `route` of the app. `requestUrl` is the address of the request. */
 export async function renderPageQrCode(route: string, requestUrl: string) {
-  const picture = await renderAsync(drawQrCode(new URL(`/#/${route}`, requestUrl).href), { font: { loadSystemFonts: false } })
+  const picture = await renderAsync(drawQrCode(new URL(`#/${route}`, appAddress(requestUrl)).href), { font: { loadSystemFonts: false } })
   return picture.asPng().toString('base64')
 }

@@ -1,5 +1,6 @@
-import { systemInfo } from '@/phone/device'
+import { installedVersion } from '@/phone/app'
 import { copyText } from '@/phone/clipboard'
+import { systemInfo } from '@/phone/device'
 import type { Reply, RequestFailure, RequestOptions, UploadOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { getEnvBaseUrl } from './hosts'
@@ -84,7 +85,14 @@ function pickRequestSnapshot(options: RequestOptions | UploadOptions) {
 }
 
 function buildEnvContext() {
-  const build = { serverBaseUrl: getEnvBaseUrl(), resolvedBaseUrl: getEnvBaseUrl(), MODE: 'development', appVersion: '1.0.0' }
+  const build = {
+    serverBaseUrl: getEnvBaseUrl(),
+    resolvedBaseUrl: getEnvBaseUrl(),
+    // `MODE` and `appVersion` are the same in every build: only `release` tells builds apart.
+    MODE: 'development',
+    appVersion: '1.0.0',
+    release: `${installedVersion()} ${import.meta.env.MODE}`,
+  }
   try {
     const { platform, system, SDKVersion, hostName, hostVersion } = systemInfo()
     return { ...build, platform, system, SDKVersion, hostName, hostVersion }

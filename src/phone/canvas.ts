@@ -12,8 +12,7 @@ export function canvasOf(page: Page, name: string) {
   return canvas
 }
 
-/** Loads a picture to be drawn on a canvas. Another host must allow this by a CORS header. */
-export function loadPicture(url: string) {
+function requestPicture(url: string) {
   return new Promise<HTMLImageElement>((resolve, reject) => {
     const picture = new Image()
     picture.crossOrigin = 'anonymous'
@@ -21,6 +20,18 @@ export function loadPicture(url: string) {
     picture.onerror = () => reject(new Error(`no picture at "${url}"`))
     picture.src = url
   })
+}
+
+/** Loads a picture to be drawn on a canvas. Another host must allow this by a CORS header. */
+export async function loadPicture(url: string) {
+  try {
+    return await requestPicture(url)
+  } catch {
+    // Many hosts send the CORS header only if the request asks for it. If an `<img>` has shown the picture before, the browser's cache lacks
+    // the header: replace the cached picture.
+    await (await fetch(url, { cache: 'reload' })).blob()
+    return requestPicture(url)
+  }
 }
 
 /** Writes what the canvas shows to a local picture file. */

@@ -1,5 +1,9 @@
 import { createEncoder } from 'wasm-media-encoders'
 import encoderUrl from 'wasm-media-encoders/wasm/mp3?url'
 
-/** The mp3 encoder, fetched when the first recording starts. */
-export const createMp3Encoder = () => createEncoder('audio/mpeg', encoderUrl)
+/** Returns an mp3 encoder. Its code is fetched when the first recording starts. */
+export async function createMp3Encoder() {
+  const code = await (await fetch(encoderUrl)).arrayBuffer()
+  // Given the address, the encoder would only accept a file with the type "application/wasm", which some web servers don't know.
+  return createEncoder('audio/mpeg', await WebAssembly.compile(code))
+}

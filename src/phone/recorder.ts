@@ -1,6 +1,6 @@
 import { keepFile, releaseFile } from './files'
 import { loadPart } from './pages'
-import workletUrl from './recorder-worklet.js?url'
+import workletUrl from './recorder-worklet.js?url&no-inline'
 
 interface RecorderOptions {
   /** The recorder stops after this time. */

@@ -1,9 +1,10 @@
 import type { FormalStudent, ScheduleLesson, StudentClassHour } from '@/api/student'
 import type { Paged } from '@/api/records'
+import { WEB_SITE_BASE } from '@/http/hosts'
 
 /* Demo data: two students with lessons and class hours. The my-course pages show it to the parent whose phone is `VITE_DEMO_PHONE`. */
 
-const CLASSROOM = import.meta.env.VITE_DEMO_CLASSROOM || `${location.origin}/site/classroom.html`
+const CLASSROOM = import.meta.env.VITE_DEMO_CLASSROOM || `${WEB_SITE_BASE}/classroom.html`
 const BOY_ID = 900001
 const GIRL_ID = 900002
 const MOCK_STUDENT_IDS = [BOY_ID, GIRL_ID]

@@ -13,8 +13,8 @@ export interface TabEntry {
 const tab = (text: string, pagePath: string, icon: string): TabEntry => ({
   text,
   pagePath,
-  icon: `/static/tabbar/${icon}.png`,
-  iconActive: `/static/tabbar/${icon}HL.png`,
+  icon: `${import.meta.env.BASE_URL}static/tabbar/${icon}.png`,
+  iconActive: `${import.meta.env.BASE_URL}static/tabbar/${icon}HL.png`,
 })
 
 export const tabbarList: TabEntry[] = [
