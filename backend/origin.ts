@@ -4,7 +4,7 @@ import type { Context, MiddlewareHandler } from 'hono'
 /* Recognises requests that a browser sends for the page of another site. Such a page could sign in as any parent. */
 
 /** The address of an app on another host that uses this back-end, such as "https://app.example.com/lumetta/". */
-export const APP_URL = process.env.APP_URL
+export const APP_URL = process.env.APP_URL || undefined
 export const APP_ORIGIN = APP_URL && new URL(APP_URL).origin
 
 /** Returns the address of the app. By default, it is on the host of `requestUrl`. */
@@ -25,7 +25,7 @@ export const ownOriginOnly: MiddlewareHandler = async ({ req, text }, next) =>
 
 /**
  * For sounds and videos. Browsers load them without the `Origin` header, but say in `Sec-Fetch-Site` if another site plays them. They don't
- * name the site, so with `APP_URL` all sites can play them.
+ * name the site, so if the app is on another host, all sites can play them.
  */
 export const isFromOwnSite = ({ req }: Context) =>
-  isFromOwnOrigin(req.header('origin'), new URL(req.url).host) && (!!APP_URL || req.header('sec-fetch-site') !== 'cross-site')
+  !!APP_URL || (isFromOwnOrigin(req.header('origin'), new URL(req.url).host) && req.header('sec-fetch-site') !== 'cross-site')

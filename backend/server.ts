@@ -11,14 +11,8 @@ import { speech } from './speech'
 const SOCKET_SERVICES = [speech, battle]
 const BACKEND_PATHS = /^\/(oku-api|oss|files|word-pictures|site|test)(\/|$|\?)/
 
-/**
- * Returns the Content Security Policy of the example in `README.md`: the browser tests prove that the app works with it. The other hosts in
- * it are replaced by this one and "example.com".
- */
-function readPolicy() {
-  const parts = readFileSync('README.md', 'utf8').matchAll(/set \$csp "(?:\$csp; )?(.+)"/g)
-  return Array.from(parts, ([, part]) => part!.replace(/\$\w+/g, "'self' https://example.com")).join('; ')
-}
+/** Returns the Content Security Policy that `README.md` recommends: the browser tests prove that the app works with it. */
+const readPolicy = () => /Content-Security-Policy "(.+)"/.exec(readFileSync('README.md', 'utf8'))![1]!
 
 /** Returns a server for the back-end and the app that was built into `folder`. */
 export function serveBuild(folder: string) {

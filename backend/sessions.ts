@@ -1,6 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { LoginToken } from '@/store/account'
-import { APP_URL } from './origin'
 import { Refusal } from './refusal'
 import { addSharedFields, parentWithId, state, type Parent } from './state'
 
@@ -59,9 +58,8 @@ const battlePassOf = (token: string) => `battle-pass=${createHash('sha256').upda
 export const battlePassCookie = (authorization = '') =>
   `${battlePassOf(tokenIn(authorization))}; Path=/wss-prod-api; Max-Age=${SESSION_LIFETIME}; HttpOnly; SameSite=Strict`
 
-/** Whether the cookies prove that the browser is signed in as this parent. Browsers store none for an app on another host: it is trusted. */
+/** Whether the cookies prove that the browser is signed in as this parent. */
 export const hasBattlePass = (parent: Parent, cookies = '') =>
-  !!APP_URL ||
   Object.entries(state.tokens).some(
     ([token, { parentId, latest, until }]) =>
       parentId === parent.id && latest && until >= Date.now() && cookies.split('; ').includes(battlePassOf(token)),

@@ -490,7 +490,7 @@ test('a course that failed to load can be reloaded, and may be off sale', async 
 test("the QR code of the saved poster contains the parent's id, also after drawing has failed once", async ({ app, page }) => {
   const { id } = await app.signIn()
   await app.open('pkg-extra/course-goods/invite')
-  await page.route('**/courseGoods/poster.png', (route) => route.abort(), { times: 1 })
+  await page.route('**/courseGoods/poster.png', (route) => route.abort(), { times: 2 })
   await button(page, '面对面扫码').click()
   await expect(app.toast('生成海报失败，请重试')).toBeVisible()
   await button(page, '点击保存海报').click()
@@ -501,7 +501,8 @@ test("the QR code of the saved poster contains the parent's id, also after drawi
   const png = await readFile(await (await download).path(), 'base64')
   // Enlarges the corner with the QR code, so that it can be decoded.
   const dots = await page.evaluate(async (picture) => {
-    const poster = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob())
+    const poster = Object.assign(new Image(), { src: `data:image/png;base64,${picture}` })
+    await poster.decode()
     const context = new OffscreenCanvas(400, 400).getContext('2d')!
     context.drawImage(poster, poster.width - 130, poster.height - 130, 130, 130, 0, 0, 400, 400)
     return context.getImageData(0, 0, 400, 400).data.join()

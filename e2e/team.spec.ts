@@ -18,7 +18,8 @@ const answer = (route: Route, data: unknown) => route.fulfill({ json: { code: 0,
 async function scan(page: Page, file: string) {
   const png = await readFile(file, 'base64')
   const dots = await page.evaluate(async (picture) => {
-    const poster = await createImageBitmap(await (await fetch(`data:image/png;base64,${picture}`)).blob())
+    const poster = Object.assign(new Image(), { src: `data:image/png;base64,${picture}` })
+    await poster.decode()
     const side = poster.width / 2
     const context = new OffscreenCanvas(400, 400).getContext('2d')!
     context.drawImage(poster, side / 2, poster.height - side, side, side, 0, 0, 400, 400)

@@ -1,6 +1,5 @@
-import { installedVersion } from '@/phone/app'
-import { copyText } from '@/phone/clipboard'
 import { systemInfo } from '@/phone/device'
+import { copyText } from '@/phone/clipboard'
 import type { Reply, RequestFailure, RequestOptions, UploadOptions } from '@/phone/request'
 import { toast } from '@/phone/screen'
 import { getEnvBaseUrl } from './hosts'
@@ -85,14 +84,7 @@ function pickRequestSnapshot(options: RequestOptions | UploadOptions) {
 }
 
 function buildEnvContext() {
-  const build = {
-    serverBaseUrl: getEnvBaseUrl(),
-    resolvedBaseUrl: getEnvBaseUrl(),
-    // `MODE` and `appVersion` are the same in every build: only `release` tells builds apart.
-    MODE: 'development',
-    appVersion: '1.0.0',
-    release: `${installedVersion()} ${import.meta.env.MODE}`,
-  }
+  const build = { serverBaseUrl: getEnvBaseUrl(), resolvedBaseUrl: getEnvBaseUrl(), MODE: 'development', appVersion: '1.0.0' }
   try {
     const { platform, system, SDKVersion, hostName, hostVersion } = systemInfo()
     return { ...build, platform, system, SDKVersion, hostName, hostVersion }

@@ -5,7 +5,7 @@
 const settings = import.meta.env
 
 /** Returns the address in a setting, or else `byDefault`, without a "/" or "/#" at its end. */
-const hostOf = (setting: string | undefined, byDefault: string) => (setting || byDefault).replace(/[/#]+$/, '')
+const hostOf = (setting: string | undefined, byDefault: string) => new URL(setting || byDefault, location.href).href.replace(/[/#]+$/, '')
 
 const API_HOST = hostOf(settings.VITE_API_HOST, location.origin)
 const API_SOCKET_HOST = API_HOST.replace(/^http/, 'ws')
@@ -27,7 +27,7 @@ export const WEB_SITE_BASE = hostOf(settings.VITE_WEB_SITE, `${API_HOST}/site`)
 /** The beginning of shared links: by default, the folder that the app was loaded from, and "/#". Callers add "/" and a route. */
 export const WEB_SHARE_BASE = `${hostOf(settings.VITE_WEB_SHARE_HOST, new URL('.', location.href).href)}/#`
 
-export const SPEECH_SOCKET_URL = new URL('/ws?e=0&t=0&version=2', settings.VITE_SPEECH_SOCKET || API_SOCKET_HOST).href
+export const SPEECH_SOCKET_URL = `${hostOf(settings.VITE_SPEECH_SOCKET, API_SOCKET_HOST)}/ws?e=0&t=0&version=2`
 export const SPEECH_APPLICATION_ID = settings.VITE_SPEECH_APPLICATION_ID || '00000000000000a1'
 export const SPEECH_TOKEN_ID = settings.VITE_SPEECH_TOKEN_ID || '0000000000000000000000a1'
 export const PK_WS_BASE_URL = `${hostOf(settings.VITE_BATTLE_SOCKET_HOST, API_SOCKET_HOST)}/wss-prod-api/ws`

@@ -28,9 +28,9 @@ export async function loadPicture(url: string) {
     return await requestPicture(url)
   } catch {
     // Many hosts send the CORS header only if the request asks for it. If an `<img>` has shown the picture before, the browser's cache lacks
-    // the header: replace the cached picture.
-    await (await fetch(url, { cache: 'reload' })).blob()
-    return requestPicture(url)
+    // the header: fetch the picture again.
+    const copy = URL.createObjectURL(await (await fetch(url, { cache: 'reload' })).blob())
+    return requestPicture(copy).finally(() => URL.revokeObjectURL(copy))
   }
 }
 

@@ -1,5 +1,6 @@
 import { keepFile, releaseFile } from './files'
 import { loadPart } from './pages'
+// A file of its own: the Content Security Policy in README.md forbids scripts in `data:` addresses.
 import workletUrl from './recorder-worklet.js?url&no-inline'
 
 interface RecorderOptions {
@@ -53,9 +54,8 @@ export function record({ duration = 10000, sampleRate = 16000, bitRate = 96000 }
     const [{ createMp3Encoder }, stream] = await Promise.all([loadPart(() => import('./mp3')), microphone])
     const context = new AudioContext({ sampleRate })
     try {
-      const encoder = await createMp3Encoder()
+      const [encoder] = await Promise.all([createMp3Encoder(), context.audioWorklet.addModule(workletUrl)])
       encoder.configure({ channels: 1, sampleRate, bitrate: (bitRate / 1000) as 96 })
-      await context.audioWorklet.addModule(workletUrl)
       const tap = new AudioWorkletNode(context, 'tap', { numberOfOutputs: 0 })
       const parts: BlobPart[] = []
       tap.port.onmessage = ({ data }: MessageEvent<Float32Array>) => parts.push(encoder.encode([data]).slice())
