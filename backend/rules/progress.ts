@@ -116,7 +116,7 @@ export function bookRecord(parent: Parent, book: Book): CurrentBook {
     gradeName: book.gradeName,
     groupId: group?.id ?? null,
     unitId: group?.unitId ?? null,
-    icon: coverOf(book),
+    icon: `/files/${coverOf(book)}`,
     subjectId: book.subjectId,
     subjectName: book.subjectName,
     type: null,

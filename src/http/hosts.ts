@@ -12,6 +12,8 @@ const API_SOCKET_HOST = API_HOST.replace(/^http/, 'ws')
 
 const API_BASE = `${API_HOST}/oku-api`
 export const getEnvBaseUrl = () => API_BASE
+/** Adds the API's host to an address that the API has returned without a host: "/covers/1.png". */
+export const addApiHost = (address: string) => address.replace(/^\/(?!\/)/, `${API_HOST}/`)
 
 /** Root of the asset bucket. */
 export const AI_IMAGE_BASE = hostOf(settings.VITE_ASSET_HOST, `${API_HOST}/oss`)
@@ -56,8 +58,5 @@ export const getOssImageUrl = (path: unknown) =>
 export const getOssDataUrl = (path: unknown) => inBucket(path, AI_IMAGE_BASE, (relative) => relative)
 export const getAiImageUrl = getOssDataUrl
 
-/**
- * Returns the address of an avatar, a textbook's cover, a sound or an update package. `path` is a full address, or a path below
- * `STATIC_FILE_BASE`.
- */
+/** Returns the address of an avatar, a sound or an update package. `path` is a full address, or a path below `STATIC_FILE_BASE`. */
 export const getStaticFileUrl = (path: string) => (WEB_ADDRESS.test(path) ? path : `${STATIC_FILE_BASE}/${path.replace(/^\/+/, '')}`)
