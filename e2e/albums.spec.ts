@@ -3,7 +3,7 @@ import { prepareMedia } from './network'
 
 const ALBUM = 'pkg-extra/original-animation/detail'
 
-test('a child watches a story, collects its album and finds the same story again', async ({ app, page }) => {
+test('a child watches a story, which pauses in the background, collects its album and finds the story again', async ({ app, page }) => {
   test.slow()
   const letterW = 'videos/stories/123.mp4'
   await prepareMedia(page, letterW)
@@ -20,11 +20,13 @@ test('a child watches a story, collects its album and finds the same story again
   const video = album.locator('video')
   const time = () => video.evaluate((element: HTMLVideoElement) => element.currentTime)
   await expect.poll(time).toBeGreaterThan(0.2)
+  await app.setHidden(true)
+  // Long before the end of the story, where it would pause by itself.
+  await expect(video).toHaveJSProperty('paused', true, { timeout: 3000 })
+  await app.setHidden(false)
+  await album.getByRole('button', { name: '播放', exact: true }).click()
   await video.evaluate((element: HTMLVideoElement) => (element.currentTime = 6))
   await expect.poll(time).toBeGreaterThan(6.2)
-  await video.evaluate((element: HTMLVideoElement) => element.pause())
-  await album.getByRole('button', { name: '播放', exact: true }).click()
-  await expect(video).toHaveJSProperty('paused', false)
 
   await page.route('**/updateCollect*', (route) => route.abort(), { times: 1 })
   await album.getByRole('button', { name: '收藏', exact: true }).click()

@@ -29,6 +29,7 @@ async function answerFrom(app: App, from: number) {
   const quiz = app.page(QUIZ)
   for (const { title, options, answer } of ARTICLE.readingQuestions.slice(from)) {
     await expect(quiz.getByText(title)).toBeVisible()
+    await expect(quiz.getByText('题目解析'), 'the explanation is hidden until the child has answered').toBeHidden()
     await quiz.getByRole('button', { name: options[answer - 1] }).click()
     await quiz.getByRole('button', { name: /下一题|完成答题/ }).click()
   }

@@ -89,6 +89,20 @@ describe('a reply', () => {
   })
 })
 
+test('a retry is not sent for a parent who has signed in since the first try', async () => {
+  session.token = () => 'payer'
+  fetched.mockReset().mockRejectedValue(new TypeError('offline'))
+  const retried = expect(httpPost('/pay', {}, {}, {}, { retryDelays: [100, 100] })).rejects.toMatchObject({
+    errMsg: 'request:fail interrupted',
+  })
+  await vi.advanceTimersByTimeAsync(100)
+  expect(fetched).toHaveBeenCalledTimes(2)
+  session.token = () => 'next'
+  await vi.advanceTimersByTimeAsync(100)
+  await retried
+  expect(fetched).toHaveBeenCalledTimes(2)
+})
+
 test.each([
   ['an answer with the header says yes', 200, '{"code":0}', { [ACCEPT_KEY_HEADER]: '1' }, true],
   ['an answer without it says no', 200, '{"code":0}', {}, false],

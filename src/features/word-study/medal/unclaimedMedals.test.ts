@@ -29,6 +29,18 @@ test('a medal whose coins were not paid can be hidden, and is shown again later'
   expect([vi.mocked(addRewardIntegral).mock.calls, findUnclaimedMedal()]).toEqual([[[30], [30]], undefined])
 })
 
+test('a new medal does not replace an earlier one whose coins are unclaimed', async () => {
+  const medals = [3, 4].map((sort) => ({ ...MEDAL, sort }))
+  for (const medal of medals) {
+    vi.mocked(findUserMedalVO).mockResolvedValue(medal)
+    await fetchNewMedal()
+  }
+  for (const medal of medals) {
+    expect(findUnclaimedMedal()).toEqual(medal)
+    await claimMedal(medal)
+  }
+})
+
 test('the medal for work that arrives after its page was closed is asked for once, when the work has arrived', async () => {
   store('user', { id: 2 })
   await fetchMissedMedal()
