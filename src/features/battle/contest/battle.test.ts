@@ -429,11 +429,13 @@ describe('an invite room', () => {
     ])
   })
 
-  test('is cleaned when its owner goes back, also after having been away', async () => {
-    const { leaveApp, handleBack, went } = await openRoom()
+  test('is cleaned when its owner goes back, also after having been away, and this costs nothing', async () => {
+    const { leaveApp, handleBack, page, went } = await openRoom()
     await leaveApp(10000)
+    latestSocket().open()
     await Promise.all([handleBack(), handleBack()])
-    expect([vi.mocked(cleanRoom).mock.calls, went]).toEqual([[[{ roomNo: '5' }]], [HOME]])
+    page.end()
+    expect([vi.mocked(cleanRoom).mock.calls, went, latestSocket().codes]).toEqual([[[{ roomNo: '5' }]], [HOME], [3012]])
   })
 
   test('whose owner took long to choose a classmate opens again, and its battle works', async () => {

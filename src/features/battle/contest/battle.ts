@@ -28,32 +28,35 @@ const RECONNECT_DELAY = 200
 /** Which text the exit dialog shows: the opponent has left, the learner is about to leave, or the learner is offline. */
 export type ExitForm = 'fled' | 'inBattle' | 'offline'
 
+/** Why the learner leaves. During a battle, "quits" costs them the entry fee; the others are free. */
+type LeaveReason = 'quits' | 'opponentGone' | 'awayTooLong'
+
 interface Exit {
   /** The exit dialog that is open. */
   form?: ExitForm
-  /** What the server is told when the page closes. During a battle, "quits" costs the learner the entry fee; "opponentGone" never does. */
-  report?: 'quits' | 'opponentGone'
+  /** What the server is told if the learner taps the dialog's button, or if the page closes. Without it, the server knows already. */
+  reason?: LeaveReason
 }
 
-/** The states of the game page. Each says which exit dialog is open, and what the server is told when the page closes. */
+/** The states of the game page. Each says which exit dialog is open, and what the server is told if the learner leaves. */
 const SITUATIONS = {
   /** In an invite room, before the battle. */
-  waiting: { report: 'quits' },
-  playing: { report: 'quits' },
+  waiting: { reason: 'quits' },
+  playing: { reason: 'quits' },
   /** The dialog asks whether to leave. The battle continues meanwhile. */
-  confirmingExit: { form: 'inBattle', report: 'quits' },
+  confirmingExit: { form: 'inBattle', reason: 'quits' },
   /** The server has reported that the opponent left. */
   opponentLeft: { form: 'fled' },
   /** The opponent has not answered, or not returned to the app, in time. */
-  opponentTimedOut: { form: 'fled', report: 'opponentGone' },
+  opponentTimedOut: { form: 'fled', reason: 'opponentGone' },
   /** No message of the opponent has arrived in time, but the learner's own connection is broken. */
-  timedOutOffline: { form: 'offline', report: 'opponentGone' },
+  timedOutOffline: { form: 'offline', reason: 'opponentGone' },
   /** The battle ended while the learner was offline or in another app. The server knows that already. */
   endedWithoutLearner: { form: 'offline' },
   /** The connection of an invite battle broke, or another window has ended a battle. */
-  interrupted: { form: 'offline', report: 'quits' },
+  interrupted: { form: 'offline', reason: 'quits' },
   /** As "interrupted", but the learner has closed the dialog and can go on answering. */
-  interruptionDismissed: { report: 'quits' },
+  interruptionDismissed: { reason: 'quits' },
   /** The battle was played to the end, or the learner has left. */
   over: {},
 } satisfies Record<string, Exit>
@@ -65,6 +68,12 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   const isInvite = page.query.pkModal === 'pk'
   const type = isInvite ? 2 : 1
   const leaveCode = isInvite ? Code.LEAVE_ROOM : Code.LEAVE_QUICK
+  /** What the server is told for each reason. */
+  const leaveMessages: Record<LeaveReason, [Code, Pick<PkClientMessage, 'deduct' | 'type'>]> = {
+    quits: [leaveCode, { deduct: 1, type }],
+    opponentGone: [Code.LEAVE_DESERTED, { deduct: 0, type }],
+    awayTooLong: [leaveCode, { deduct: 0 }],
+  }
   const situation = shallowRef<Situation>('waiting')
   const contest = shallowRef<Contest>()
   /** When the learner last left for another app. */
@@ -73,8 +82,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   /** Undefined before the match, and if the server's record of the opponent has no name. */
   const opponent = computed(() => (contest.value?.match.opponent?.nickname ? contest.value.match.opponent : undefined))
-  const exit = (): Exit => SITUATIONS[situation.value]
-  const exitForm = computed(() => opponent.value && exit().form)
+  const currentExit = (): Exit => SITUATIONS[situation.value]
+  const exitForm = computed(() => opponent.value && currentExit().form)
   const isPlaying = () => situation.value === 'playing' || situation.value === 'confirmingExit'
   const roomNo = (): string => contest.value?.match.roomNo ?? room?.state.roomNo ?? ''
   const handIn = useHandIn(submitPk, '对战成绩提交', {
@@ -85,11 +94,11 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
 
   function changeSituation(next: Situation) {
     situation.value = next
-    if (next === 'over' || exit().form === 'offline') storeGameStauts('')
+    if (next === 'over' || currentExit().form === 'offline') storeGameStauts('')
   }
 
   /** Changes the situation and stops the contest for good. */
-  function endEarly(next: Situation) {
+  function stopContest(next: Situation) {
     changeSituation(next)
     contest.value?.halt()
   }
@@ -126,7 +135,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     },
   }
 
-  const room = isInvite ? enterRoom(page, { ...socketListener, failed: () => !opponent.value && confirmExit() }) : undefined
+  const room = isInvite ? enterRoom(page, { ...socketListener, failed: () => void (opponent.value || confirmExit()) }) : undefined
 
   /* Beginning and end of the contest */
 
@@ -149,6 +158,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
   function finish(answers1: PkAnswerRecord[], answers2: PkAnswerRecord[]) {
     changeSituation('over')
     send(Code.FINISHED, { type })
+    // If the connection is broken, the last answer has not been sent yet.
     store.pkWs?.closeWhenSent()
     store.clearPkStore()
     const { id: userId2 = 0, playerType: player2Type = PERSON } = contest.value?.match.opponent ?? {}
@@ -156,15 +166,15 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     return handIn.finish(() => ({ type, roomNo: roomNo(), userId1, player1Type: PERSON, answers1, userId2, player2Type, answers2 }))
   }
 
-  /* Ending early */
+  /* What interrupts the contest. The learner stays on the page, where a dialog says what has happened. */
 
   function handleOpponentLeft() {
-    endEarly(exit().form === 'offline' || situation.value === 'interruptionDismissed' ? 'endedWithoutLearner' : 'opponentLeft')
-    if (!contest.value) room?.handleDissolved()
+    stopContest(currentExit().form === 'offline' || situation.value === 'interruptionDismissed' ? 'endedWithoutLearner' : 'opponentLeft')
+    if (!contest.value) void room?.handleDissolved()
   }
 
   function handleOpponentTimeout() {
-    if (isPlaying()) endEarly(store.pkWs?.isConnected ? 'opponentTimedOut' : 'timedOutOffline')
+    if (isPlaying()) stopContest(store.pkWs?.isConnected ? 'opponentTimedOut' : 'timedOutOffline')
   }
 
   /** Opens the offline dialog and stops the question's clock. */
@@ -175,31 +185,42 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     sounds.stopMusic()
   }
 
-  function leave() {
-    const { report } = exit()
-    if (report === 'quits') send(leaveCode, { deduct: 1, type })
-    if (report === 'opponentGone') send(Code.LEAVE_DESERTED, { deduct: 0, type })
+  /* Leaving before the last question */
+
+  /** Sends the reason, if there is one, and then closes the connection. */
+  function disconnect(reason?: LeaveReason) {
+    if (reason) send(...leaveMessages[reason])
     store.closePkWebSocket()
     store.clearPkStore()
-    endEarly('over')
   }
 
+  /** Tells the server why the learner leaves, unless it knows already, and ends the battle. Also called when the page closes. */
+  function leave() {
+    disconnect(currentExit().reason)
+    stopContest('over')
+  }
+
+  /** Leaves at once: the learner has confirmed the exit dialog, or there is nothing to play. */
   async function confirmExit() {
     leave()
     if (!(await page.relaunch('/pk/index'))) await page.switchTab('/pages/index/index')
   }
 
-  const goHome = useSubmitOnce(async () => {
-    contest.value?.halt()
+  /**
+   * Leaves without losing the entry fee: from the waiting room, after the end, or after an interruption that the learner has dismissed. The
+   * server expects `cleanRoom` in place of a message.
+   */
+  const leaveForFree = useSubmitOnce(async () => {
     if (situation.value !== 'over') cleanRoom({ roomNo: roomNo() }).catch(() => {})
-    store.closePkWebSocket()
+    disconnect()
+    contest.value?.halt()
     await page.relaunch('/pk/index')
   })
 
   async function handleBack() {
     if (exitForm.value) return
     if (isPlaying() && opponent.value) changeSituation('confirmingExit')
-    else await goHome()
+    else await leaveForFree()
   }
 
   function hideExitModal() {
@@ -218,9 +239,8 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     if (!isBattleRunning()) return changeSituation('interrupted')
     sendPresence()
     if (!isTooLate) return contest.value?.resume()
-    send(leaveCode, { deduct: 0 })
-    store.closePkWebSocket()
-    endEarly('endedWithoutLearner')
+    disconnect('awayTooLong')
+    stopContest('endedWithoutLearner')
   }
 
   /**
@@ -228,7 +248,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
    * room and enters it again with a new connection.
    */
   function reenterRoom() {
-    send(leaveCode, { deduct: 0 })
+    send(...leaveMessages.awayTooLong)
     room?.reenter()
   }
 
@@ -237,7 +257,7 @@ export function startBattle(page: Page<BattleQuery>, sounds: ContestSounds) {
     begin(store.matchData ?? { roomNo: '', questions: [] })
     // If the phone closed the app during the battle, the match was restored from storage, but there is no connection. An opponent who
     // is a person has left by now.
-    if (!store.pkWs && opponent.value && !contest.value!.isAgainstRobot) endEarly('endedWithoutLearner')
+    if (!store.pkWs && opponent.value && !contest.value!.isAgainstRobot) stopContest('endedWithoutLearner')
     store.pkWs?.setOnMessage(socketListener.message)
     store.pkWs?.setOnConnection(socketListener.connection)
   })

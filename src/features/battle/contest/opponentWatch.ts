@@ -3,8 +3,13 @@ import { COUNTDOWN_DURATION, MAX_TIME_AWAY, TIME_TO_ANSWER } from './rules'
 
 /** Extra time for a message that is still on its way. */
 const GRACE_PERIOD = 5000
-/** After this time since the start of the question, the opponent gets no more extra time, whatever has interrupted the battle. */
-const MAX_ANSWER_WAIT = 30000
+/**
+ * After this time since the start of the question, the opponent gets no more extra time: it is enough for one who is a whole question
+ * behind, and was in another app meanwhile.
+ */
+const MAX_ANSWER_WAIT = 2 * TIME_TO_ANSWER + MAX_TIME_AWAY
+/** How long reconnecting may take after this phone's own connection has broken. */
+const MAX_RECONNECT_TIME = 10000
 /** If a timer fires later than planned by more than this, the page was suspended meanwhile. */
 const MAX_TIMER_DELAY = 1000
 
@@ -58,8 +63,8 @@ export function watchOpponent(life: Lifetime, onTimeout: () => void) {
       returnDeadline = Infinity
       allowWholeQuestion()
     },
-    /** Call it when this phone's own connection opens or breaks. A break extends the deadlines by the time that reconnecting may take. */
-    connectionChanged: (isConnected: boolean) => (isConnected ? allowWholeQuestion() : extendDeadlines(MAX_TIME_AWAY)),
+    /** Call it when this phone's own connection opens or breaks. */
+    connectionChanged: (isConnected: boolean) => (isConnected ? allowWholeQuestion() : extendDeadlines(MAX_RECONNECT_TIME)),
     /** Call it when this page is shown or hidden. */
     visibilityChanged(isVisible: boolean) {
       isPageVisible = isVisible

@@ -44,7 +44,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     }
     const socket = replacePkWebSocket({
       onOpen: enter,
-      // Called in place of `onOpen` if the first attempt to connect has failed.
+      // Called after each reconnect. If the first attempt to connect has failed, `onOpen` was never called: the room has still to be entered.
       onReconnectSuccess: () => hasEntered || enter(),
       onMessage: on.message,
       onConnection: on.connection,
@@ -71,7 +71,7 @@ export function enterRoom(page: Page<{ model?: string; roomNo?: string }>, on: R
     else page.onShow(on.failed)
   }
 
-  /** Connects the owner when they invite somebody for the first time. */
+  /** Connects the owner, who taps the invite button for the first time. The page itself shares the invitation. */
   function shareBtn() {
     if (!store.pkWs) connect(() => [ownerFrame(mode, state.roomNo)])
   }

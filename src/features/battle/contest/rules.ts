@@ -7,7 +7,7 @@ import type { PkMode, PkOption, PkQuestion } from '@/store/pkMatch'
 
 export const COUNTDOWN_DURATION = 3000
 export const TIME_TO_ANSWER = 10000
-/** In a battle between two people, a player who stays in another app for this long has left the battle. */
+/** A player who stays in another app for this long has left the battle or the invite room. Only a robot waits longer. */
 export const MAX_TIME_AWAY = 10000
 
 export const isRight = (option?: PkOption) => Number(option?.flag) === 1
