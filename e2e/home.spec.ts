@@ -243,10 +243,10 @@ test('a dictation that could not be submitted yesterday is submitted now, and ap
   const left = {
     kind: 'work',
     name: '单词听写提交',
-    parent: userIdOf({ id } as Parent),
-    since: Date.now() - 86_400_000,
-    matter: 'level',
-    from: '',
+    parentId: userIdOf({ id } as Parent),
+    writtenAt: Date.now() - 86_400_000,
+    workId: 'level',
+    resumesAt: '',
   }
   await app.store({ 'JOURNAL left': { key: 'left', request: { url: '/wordGroupRecord/wordUpSubmit', data }, ...left } })
   await page.route('**/wordUpSubmit', (route) => setTimeout(() => void route.continue(), 2000))

@@ -139,14 +139,13 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   }
 
   /**
-   * Waits for the outcome of all earlier purchases, and tells the parent. `body` is the purchase that the parent is confirming, and
-   * `tappedAt` the time of their first tap.
+   * Called before a purchase is sent. Waits for the outcome of all earlier purchases, and tells the parent. `body` is the new purchase, and
+   * `tappedAt` the time at which the parent has confirmed it. A purchase that is paid in WeChat or in the browser is passed as `order`.
    *
-   * - Returns undefined if a new purchase may be sent.
-   * - Returns an earlier purchase and the server's answer if `body` is a retry of it, from the same page, and it has succeeded.
-   * - Throws if no purchase may be sent now: see the top of this file.
-   *
-   * `order` is a purchase that will be paid in WeChat or in the browser. It is never a retry.
+   * - Returns undefined if the new purchase may be sent.
+   * - Returns an earlier purchase, and the server's answer to it, if the parent has only confirmed this purchase again (same `body`, same page),
+   *   and it has succeeded after all.
+   * - Throws if the new purchase must not be sent now: see the top of this file.
    */
   async function resolveEarlier(tappedAt: number, body?: Body, order?: Body) {
     const checkedKeys = new Set<string>()

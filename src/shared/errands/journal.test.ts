@@ -54,16 +54,22 @@ test('when the seconds of several refused rounds were added up, the next try tak
   expect(unsentProgress(LEVEL)).toBe(24)
 })
 
-test.each([[[null]], [null], 7, 'x', {}, { request: null }, { matter: 'a' }, { since: 1, request: { url: 1 } }])(
-  'a damaged entry (%j) is ignored',
-  (damaged) => {
-    const { key } = finish()
-    store('JOURNAL x', damaged)
-    removeOldEntries()
-    claimEntries()
-    expect([pendingErrands().map((entry) => entry.key), progressEntries()]).toEqual([[key], []])
-  },
-)
+test.each([
+  [[null]],
+  [null],
+  7,
+  'x',
+  {},
+  { request: null },
+  { parentId: 1, workId: 'a' },
+  { parentId: 1, writtenAt: 1, request: { url: 1 } },
+])('a damaged entry (%j) is ignored', (damaged) => {
+  const { key } = finish()
+  store('JOURNAL x', damaged)
+  removeOldEntries()
+  claimEntries()
+  expect([pendingErrands().map((entry) => entry.key), progressEntries()]).toEqual([[key], []])
+})
 
 test('the progress of refused work is dropped if the child has finished the same work again since', () => {
   storeProgress(LEVEL, 'older')

@@ -80,10 +80,10 @@ export interface ErrandEntry extends BaseEntry {
    */
   resumesAt?: string
   /**
-   * The time when the outcome was recorded, or when the message about it was last shown. Missing while the errand is pending.
+   * When the outcome was recorded or, if there is a message, when it was last shown. Missing while the errand is pending.
    *
-   * For a successful purchase: if the parent began to confirm a new purchase before this time, the new one is stopped, as they did not
-   * know of the success yet.
+   * If the parent confirmed another purchase at the same url before this time, that purchase is not sent: they did not know yet that the
+   * purchase of this entry had succeeded.
    */
   closedAt?: number
   /**
@@ -146,37 +146,14 @@ const positionOf = ({ position, writtenAt }: Entry) => position ?? writtenAt
 
 /* Reading and writing. */
 
-/** Fields that have another name in storage. These names must stay, so that entries are still readable after an update of the app. */
-const STORED_NAMES = {
-  parentId: 'parent',
-  signInId: 'signIn',
-  workId: 'matter',
-  isSum: 'adds',
-  writtenAt: 'since',
-  position: 'turn',
-  resumesAt: 'from',
-  closedAt: 'told',
-  message: 'news',
-  isSuccess: 'hasCounted',
-} satisfies Partial<Record<keyof ErrandEntry | keyof OutcomeMessage, string>>
-const NAMES_BY_STORED_NAME = Object.fromEntries(Object.entries(STORED_NAMES).map(([name, storedName]) => [storedName, name]))
-
-const renameFields = (record: object, names: Record<string, string>) =>
-  Object.fromEntries(Object.entries(record).map(([name, value]: [string, unknown]) => [names[name] ?? name, value]))
-
 /** Returns undefined for a damaged entry: it must not keep the app from starting. */
 function readEntry(storageKey: string) {
-  const stored = readStoredRecord(storageKey)
-  const isEntry = isRecord(stored?.request) ? typeof stored.request.url === 'string' : typeof stored?.[STORED_NAMES.workId] === 'string'
-  if (!isEntry || typeof stored?.[STORED_NAMES.writtenAt] !== 'number') return
-  const message = stored.news ? renameFields(stored.news, NAMES_BY_STORED_NAME) : undefined
-  return { ...renameFields(stored, NAMES_BY_STORED_NAME), message } as unknown as Entry
+  const stored = readStoredRecord<Partial<ErrandEntry>>(storageKey)
+  const isEntry = isRecord(stored?.request) ? typeof stored.request.url === 'string' : typeof stored?.workId === 'string'
+  return isEntry && typeof stored?.writtenAt === 'number' ? (stored as Entry) : undefined
 }
 
-function writeEntry(entry: Entry) {
-  const news = 'message' in entry && entry.message ? renameFields(entry.message, STORED_NAMES) : undefined
-  store(storageKeyOf(entry), { ...renameFields(entry, STORED_NAMES), news })
-}
+const writeEntry = (entry: Entry) => store(storageKeyOf(entry), entry)
 
 /** Returns the entries of all parents, oldest first. */
 function readEntries() {

@@ -17,8 +17,8 @@ export interface ProgressOptions<State = unknown> {
    */
   getProgress(unsent: State | undefined, pending: unknown[]): State | undefined
   /**
-   * Whether the progress is a number to which each visit adds, such as seconds of reading. If the server refuses finished work, its
-   * number is added to the newer progress.
+   * Whether the progress is a number that grows with each visit, such as seconds of reading. If the server refuses finished work, the seconds
+   * of that work are added to those that the child has read since.
    */
   isSum?: boolean
   /** Whether the progress is also sent after the work is finished, such as scores that the server shows elsewhere. */

@@ -68,7 +68,7 @@ async function play(story: Step[]) {
   const { faults, states, executed, answer } = newServer()
   /** By number of the errand, the parent who has sent it. */
   const senders: Record<string, number> = {}
-  /** By parent, the latest progress of the level. Missing if the child has finished the level. */
+  /** By parent id, how far the child has come in the level. Removed when they have finished it. */
   const latest: Record<number, unknown> = {}
   let parent = 0
   let count = 0

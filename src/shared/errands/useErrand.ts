@@ -16,9 +16,13 @@ import { persistErrand, recordSuccessWhenVisible, setSendingPage } from './outco
 type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Body>] : [form?: PurchaseForm<Body>]
 
 /**
- * Sends a request that must take effect exactly once: `const gift = useErrand(createPointsTransfer, '余额赠送', form)`,
- * `const answer = await gift.send({ points, payPassword })`. If the reply is lost, or the page or the app is closed, the app finds out
- * the outcome later and tells the parent. `name` is what messages call the request.
+ * For a request that must take effect exactly once, such as a gift:
+ *
+ *     const gift = useErrand(createPointsTransfer, '余额赠送', form)
+ *     const answer = await gift.send({ points, payPassword })
+ *
+ * `name` is used in messages: "余额赠送没有成功" (the gift has failed). If the reply is lost, or the page or the app is closed, the app finds
+ * out the outcome later and tells the parent.
  *
  * `send` resolves with the server's answer. It rejects if
  * - the server has refused: the parent has read why, unless the errand hides error toasts;
@@ -68,7 +72,7 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     return { entry, wasBeingSent, outcome }
   }
 
-  /** `tappedAt` is the time of the parent's first tap, if they confirm in several taps. */
+  /** `tappedAt` is the time of the parent's tap. Pass it if the page has waited since, for example to reload the price. */
   async function send(body: Body, tappedAt = latestTapTime()) {
     await useUserStore().ensureUserInfo('网络错误，换个网络试试')
     await learnKeySupport()

@@ -10,7 +10,7 @@ import { toast } from '@/phone/screen'
 import { useUserStore } from '@/store/user'
 import { findOutcome, mustPause } from './delivery'
 import type { Question } from './doneToday'
-import { addErrand, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, updateEntry } from './journal'
+import { addErrand, entryFieldsOf, isFromCurrentParent, pendingErrands, recordRefusal, updateEntry, type ErrandEntry } from './journal'
 import { unansweredTextOf } from './news'
 import { checkRegularly } from './onResolved'
 import { recordSuccessWhenVisible, resolveErrands, setSendingPage, whenVisible } from './outcomes'
@@ -25,6 +25,38 @@ import { useProgress, useWorkOwner, type ProgressOptions } from './progress'
  * - `unseen`: the server has accepted it, but the page with its result did not open.
  */
 export type HandInNote = 'waiting' | 'unsent' | 'refused' | 'unseen'
+
+/** Work that the child has finished. It is changed in place: the page only shows the `step`. */
+interface FinishedWork<Body> {
+  body: Body
+  /** The work's entry in the journal. Refused work gets a new entry when it is handed in again. */
+  entry: ErrandEntry
+  /** Composes the body again with what the `ask` of `finish` returns. Removed when it has done so. */
+  composeWithAnswer?: () => Promise<Body>
+  /** Whether the last try has failed with an answer such as HTTP 500, and not for want of a connection. */
+  hasFailedOnServer?: boolean
+}
+
+type State<Body> =
+  /** The child is still working. */
+  | { step: 'open' }
+  /** The work is being sent. `HandInCard` isn't shown yet. */
+  | { step: 'sending'; work: FinishedWork<Body> }
+  | { step: 'waiting' | 'unsent' | 'refused'; work: FinishedWork<Body> }
+  /** The server has accepted the work, but the parent was signed out. When they are back, the result opens. Until then, the card says `unsent`. */
+  | { step: 'signedOut'; work: FinishedWork<Body> }
+  | { step: 'unseen'; resultUrl: string }
+  /** The server has accepted the work. */
+  | { step: 'accepted' }
+
+/** What `HandInCard` says in each step. In the others, it isn't shown. */
+const NOTES: Partial<Record<State<unknown>['step'], HandInNote>> = {
+  waiting: 'waiting',
+  unsent: 'unsent',
+  signedOut: 'unsent',
+  refused: 'refused',
+  unseen: 'unseen',
+}
 
 /** `HandInCard` appears if the server has not answered after this time. */
 const CARD_DELAY = 1000
@@ -61,138 +93,130 @@ export function useHandIn<Body extends object, Answer>(
   { resultOf, isCounted, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
-  /** `open`: the child is still working. `sending`: the work is being sent, `HandInCard` isn't shown yet. `accepted`: the server has it. */
-  const step = shallowRef<'open' | 'sending' | 'accepted' | HandInNote>('open')
   const ownerId = useWorkOwner()
-  let workEntry = resumes ? pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath) : undefined
-  /** The last entry that the server has refused. Its work is handed in again with a new entry. */
-  let refusedEntry: typeof workEntry
-  let work = workEntry?.request.data as Body | undefined
-  let taskCode: string | undefined
-  /**
-   * Asks the server the `question` that was passed to `finish`, and composes the work again with the answer. Called once, before the work is
-   * first sent.
-   */
-  let composeWithAnswer: (() => Promise<Body>) | undefined
-  let resultUrl = ''
-  /** Whether the last try has failed with an answer such as HTTP 500, and not for want of a connection. */
-  let isServerError = false
-  const savedProgress = progress && useProgress(progress, () => !!workEntry && step.value !== 'accepted')
+  const state = shallowRef<State<Body>>({ step: 'open' })
+  /** Whether the finished work contains all progress, so that nothing else has to be saved. When it is accepted, the child may go on. */
+  const containsProgress = () => !['open', 'refused', 'accepted'].includes(state.value.step)
+  const savedProgress = progress && useProgress(progress, containsProgress)
 
-  function addEntry(body: Body) {
-    // When refused work is handed in again, its own progress is passed on, such as its seconds of reading. Otherwise `addErrand` would take
-    // all the stored seconds, including those of other attempts.
-    const { state, isSum } = refusedEntry ?? {}
+  function addEntry(body: Body, fields: Pick<ErrandEntry, 'task' | 'state' | 'isSum'>) {
+    const resumesAt = page.fullPath
     const keepsProgress = progress?.outlastsWork
-    const fields = { name, task: taskCode, parentId: ownerId(), resumesAt: page.fullPath, workId, state, isSum, keepsProgress }
-    return addErrand({ ...entryFieldsOf(errand, body), ...fields })
+    return addErrand({ ...entryFieldsOf(errand, body), ...fields, name, parentId: ownerId(), resumesAt, workId, keepsProgress })
   }
 
-  /**
-   * Sends the work. Returns whether the page can show the result: see `recordSuccessWhenVisible`. Throws if the server has refused or
-   * not answered. `isAutomatic`: the child has not asked for it, so there is no toast.
-   */
-  async function send(isAutomatic: boolean) {
-    const entry = (workEntry ??= addEntry(work!))
+  /** `isAutomatic`: the child has not asked for it, so there is no toast. */
+  async function send(work: FinishedWork<Body>, isAutomatic: boolean) {
+    const { entry, composeWithAnswer } = work
     setSendingPage(entry, page)
     if (session.token()) await useUserStore().ensureUserInfo()
     // The entry was written before the profile had loaded. Without the parent's id, it would not be found again.
     if (!entry.parentId) updateEntry(entry, { parentId: (entry.parentId = ownerId()) })
     if (composeWithAnswer) {
-      work = await composeWithAnswer()
-      composeWithAnswer = undefined
-      updateEntry(entry, { request: entryFieldsOf(errand, work).request })
+      work.body = await composeWithAnswer()
+      work.composeWithAnswer = undefined
+      updateEntry(entry, { request: entryFieldsOf(errand, work.body).request })
     }
     const options = isAutomatic ? IN_BACKGROUND : { unansweredText: '' }
-    const answer = (await findOutcome(entry, () => errand(work!, entry.key, options))) as Answer
-    resultUrl = resultOf?.(answer, work!) ?? ''
-    return recordSuccessWhenVisible(entry, page)
+    return (await findOutcome(entry, () => errand(work.body, entry.key, options))) as Answer
   }
 
-  async function handIn(isAutomatic = false) {
-    const cardTimer = page.after(CARD_DELAY, () => (step.value = 'waiting'))
+  /** `step` is "sending" for the first try: the card appears only if it takes long. */
+  async function handIn(work: FinishedWork<Body>, step: 'sending' | 'waiting', isAutomatic = false) {
+    state.value = { step, work }
+    const cardTimer = page.after(CARD_DELAY, () => (state.value = { step: 'waiting', work }))
+    let resultUrl = ''
     try {
-      if (!(await send(isAutomatic))) return void (step.value = 'unsent')
+      const answer = await send(work, isAutomatic)
+      resultUrl = resultOf?.(answer, work.body) ?? ''
+      const canShow = await recordSuccessWhenVisible(work.entry, page)
+      if (!canShow) return void (state.value = { step: 'signedOut', work })
     } catch (failure) {
-      return handleFailure(failure)
+      return handleFailure(work, failure)
     } finally {
       clearTimeout(cardTimer)
     }
     // If the card is already on the screen (`waiting`), and a result page follows, the card stays until that page opens.
-    if (!resultUrl || step.value !== 'waiting') step.value = 'accepted'
-    await onAccepted?.(work!)
-    if (resultUrl) await showResult()
+    if (!resultUrl || state.value.step !== 'waiting') state.value = { step: 'accepted' }
+    await onAccepted?.(work.body)
+    if (resultUrl) await showResult(resultUrl)
   }
 
-  async function handleFailure(failure: unknown) {
-    if (isRefusal(failure)) {
+  async function handleFailure(work: FinishedWork<Body>, failure: unknown) {
+    const wasRefused = isRefusal(failure)
+    if (wasRefused) {
       // The entry stays until the parent looks at the page. If the page is closed before, a message tells them of the refusal. If the
       // app is closed before, it sends the work again at its next start, and the server refuses it again.
       await whenVisible(page)
       if (!page.alive) return resolveErrands()
+      recordRefusal(work.entry)
     }
-    step.value = isRefusal(failure) ? 'refused' : 'unsent'
-    isServerError = 'statusCode' in fieldsOf(failure)
-    if (step.value === 'refused' && workEntry) {
-      recordRefusal(workEntry)
-      refusedEntry = workEntry
-      workEntry = undefined
-      void openCountedResult()
-    }
+    work.hasFailedOnServer = 'statusCode' in fieldsOf(failure)
+    state.value = { step: wasRefused ? 'refused' : 'unsent', work }
+    if (wasRefused) void openCountedResult(work.body)
     // The toast is for a parent who has opened another page. On this page, the card says the same.
-    else if (!page.onTop.value && workEntry && isFromCurrentParent(workEntry)) toast(unansweredTextOf(name))
+    else if (!page.onTop.value && isFromCurrentParent(work.entry)) toast(unansweredTextOf(name))
   }
 
-  async function openCountedResult() {
-    const isFound = await isCounted?.(work!).catch(() => false)
-    if (isFound && page.alive) void page.replace(resultOf!(undefined as Answer, work!))
+  async function openCountedResult(body: Body) {
+    const isFound = await isCounted?.(body).catch(() => false)
+    if (isFound && page.alive) void page.replace(resultOf!(undefined as Answer, body))
   }
 
-  async function showResult() {
-    if (!(await page.replace(resultUrl))) step.value = 'unseen'
+  async function showResult(resultUrl: string) {
+    if (!(await page.replace(resultUrl))) state.value = { step: 'unseen', resultUrl }
   }
 
   /** Sends the work again, or opens the result, whichever has failed. */
   async function retry(isAutomatic = false) {
-    if (step.value === 'unseen') return showResult()
-    if (step.value !== 'unsent' && step.value !== 'refused') return
-    step.value = 'waiting'
-    await handIn(isAutomatic)
+    const { value } = state
+    if (value.step === 'unseen') return showResult(value.resultUrl)
+    if (value.step === 'unsent' || value.step === 'signedOut') return handIn(value.work, 'waiting', isAutomatic)
+    if (value.step !== 'refused') return
+    const { work } = value
+    const { task, state: ownProgress, isSum } = work.entry
+    // The work's own progress is passed on, such as its seconds of reading. Otherwise `addErrand` would take all the stored seconds,
+    // including those of other attempts.
+    await handIn({ ...work, entry: addEntry(work.body, { task, state: ownProgress, isSum }) }, 'waiting')
   }
 
   /** Called by the card's button. Opens the login page if the login has expired, or else retries. */
   const again = () => (ownerId() && !session.token() ? toLoginPage() : retry())
 
   /**
-   * Hands in the work that `compose` returns. `task` is the code of the reward task that the work completes.
+   * Call it once, when the child has finished. Hands in the work that `compose` returns. `task` is the code of the reward task that is completed by
+   * it.
    *
-   * `question` asks the server for something that the work depends on, such as whether its coins were already earned today. `compose`
-   * is first called with the fallback, so that the work can be stored at once, and then with the server's answer.
+   * The work may depend on something that only the server knows, such as whether the child has already earned its coins today. Pass the
+   * function that asks the server as `ask`. Then `compose` is called twice: at once with its `fallback`, so that the work can be stored, and
+   * again with the server's answer before the work is sent.
    */
-  async function finish<Known>(compose: (answer: Known) => Body, { task, question }: { task?: string; question?: Question<Known> } = {}) {
+  async function finish<Known>(compose: (answer: Known) => Body, { task, ask }: { task?: string; ask?: Question<Known> } = {}) {
     savedProgress?.keep()
-    taskCode = task
-    work = compose(question?.fallback as Known)
-    if (question) composeWithAnswer = async () => compose(await question())
-    step.value = 'sending'
-    await handIn()
+    const body = compose(ask?.fallback as Known)
+    const composeWithAnswer = ask && (async () => compose(await ask()))
+    await handIn({ body, entry: addEntry(body, { task }), composeWithAnswer }, 'sending')
   }
 
-  if (workEntry) {
-    step.value = 'waiting'
-    void handIn()
-  }
+  const unsentEntry = resumes && pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath)
+  if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry }, 'waiting')
 
-  checkRegularly(() => step.value === 'unsent' && !(workEntry && mustPause(workEntry)) && retry(true))
+  checkRegularly(() => {
+    const { value } = state
+    return (value.step === 'unsent' || value.step === 'signedOut') && !mustPause(value.work.entry) && retry(true)
+  })
   // After a server error, the page starts a new exercise when it is next opened. Otherwise, it would only show the unsent work for as long
   // as the error lasts. The work is still sent in the background.
-  page.onUnload(() => isServerError && workEntry && updateEntry(workEntry, { resumesAt: '' }))
+  page.onUnload(() => {
+    const work = 'work' in state.value ? state.value.work : undefined
+    if (work?.hasFailedOnServer) updateEntry(work.entry, { resumesAt: '' })
+  })
 
   return proxyRefs({
     finish,
     again,
     /** Whether the child has finished the work, and can't change it any more. */
-    isFinished: computed(() => step.value !== 'open'),
-    note: computed(() => (step.value === 'open' || step.value === 'sending' || step.value === 'accepted' ? undefined : step.value)),
+    isFinished: computed(() => state.value.step !== 'open'),
+    note: computed(() => NOTES[state.value.step]),
   })
 }

@@ -47,7 +47,7 @@ interface PaymentOptions extends Partial<PurchaseForm<YeePayOrderRequest>> {
  * - undefined if the payment has failed, and the parent has read why, or if they have cancelled it or left the page.
  *
  * Pass the price that the parent sees as `price` if the `request` does not contain it: if the price changes, a new order is placed, as
- * the earlier one keeps its price. If the parent confirms with several taps, pass the time of the first one as `tappedAt`.
+ * the earlier one keeps its price. If the page has waited since the parent's tap, pass the time of the tap as `tappedAt`.
  *
  * `pay.resolveEarlier` and `pay.assertNoSuccessSince` are described in `errands/earlierPurchases.ts`.
  */

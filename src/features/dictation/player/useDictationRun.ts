@@ -113,7 +113,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       businessType: online ? 2 : 0,
       wordDictationAnswerDTOS: entries.value.flatMap(({ answer }) => answer ?? []),
     } as const
-    await submission.finish((num) => ({ ...finished, num }), { question: askCoinCount })
+    await submission.finish((num) => ({ ...finished, num }), { ask: askCoinCount })
   }
 
   const reorder = (playedCount: number) => (entries.value = toPlayOrder(entries.value, originalEntries, playedCount, config.playOrder))

@@ -58,7 +58,7 @@ export function useLevelGame(source: NonNullable<StudySubmit['source']>, onAccep
     clearInterval(timer)
     const work = { ...ids, unitId: session?.unitId as Id, star: null, useTime, finishTime: dayjs().format('YYYY-MM-DD HH:mm:ss') }
     const compose = (isPaid?: boolean) => ({ ...work, trueNUm: isPaid ? 0 : GAME_COINS, source, reviewId: null })
-    void submission.finish(compose, { question: isDoneToday })
+    void submission.finish(compose, { ask: isDoneToday })
   }
 
   return { words, ids, game, submission }

@@ -138,7 +138,7 @@ export function useFollowReading(articleId: string) {
       useTime ??= unsentProgress<number>(timeWorkId, ownerId()) ?? 0
       return { bookId, aiReadingId: id, num: isPaid ? 0 : COINS, useTime }
     }
-    void submission.finish(compose, { question: isDoneToday })
+    void submission.finish(compose, { ask: isDoneToday })
   }
 
   void getAiQuestionApi()

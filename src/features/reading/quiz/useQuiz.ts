@@ -111,7 +111,7 @@ export function useQuiz() {
       result = resultOf(quizzed, answers, useTime, !isPaid)
       return work
     }
-    void submission.finish(compose, { question: isDoneToday })
+    void submission.finish(compose, { ask: isDoneToday })
   }
 
   if (storedResult?.questionsData) showQuestions(storedResult.questionsData)

@@ -130,7 +130,7 @@ export function useBuilder() {
     const work = { bookId, syncTextUnitId: unitId, star: starsFor(wrongSlotsOfLevel, count), useTime }
     void submission.finish((isPaid) => ({ ...work, trueNUm: isPaid ? 0 : count }), {
       task: TaskCode.SENTENCE_STUDY,
-      question: isDoneToday,
+      ask: isDoneToday,
     })
   }
 

@@ -17,9 +17,9 @@ interface Reward {
   coins: number
 }
 
-/** Sent with each review. The child is not shown these coins. */
+/** The coins that are sent with each finished review. The dialog shows coins only for levels. */
 const REVIEW_COINS = 6
-/** How long the stars wait for the server's answer about a new medal, which the child should see first. */
+/** A new medal is shown before the stars. If the server has not answered after this time whether there is one, the stars are shown at once. */
 const MAX_MEDAL_WAIT = 3000
 
 /** Hands in a finished level or review, and returns the stars and coins for it. A level earns coins only once a day. */
@@ -64,7 +64,7 @@ export function useReward(session: WordGroupSession | undefined) {
       return submission.finish(() => ({ ...work, groupId: null, reviewId, trueNUm: REVIEW_COINS }), { task: TaskCode.REVIEW_ONCE })
     const level = { ...work, groupId, reviewId: null }
     if (!isDoneToday) return submission.finish(() => ({ ...level, trueNUm: 0 }))
-    return submission.finish((isPaid) => ({ ...level, trueNUm: isPaid ? 0 : coinsFor(dictation) }), { question: isDoneToday })
+    return submission.finish((isPaid) => ({ ...level, trueNUm: isPaid ? 0 : coinsFor(dictation) }), { ask: isDoneToday })
   }
 
   return { submission, reward, isAccepted, finish }
