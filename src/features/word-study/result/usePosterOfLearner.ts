@@ -46,7 +46,7 @@ export function usePosterOfLearner() {
   /** Opens the poster, but not before its figures have loaded. */
   async function share() {
     if (!learner.data) await learner.reload()
-    if (learner.data) poster.open()
+    if (learner.data) await poster.open()
   }
 
   return { loadLearner: learner.reload, poster, share }
