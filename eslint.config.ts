@@ -51,5 +51,10 @@ export default defineConfig(
       'vue/first-attribute-linebreak': 'off',
     },
   },
+  {
+    files: ['**/*.ts', '**/*.vue'],
+    languageOptions: { parserOptions: { projectService: true, extraFileExtensions: ['.vue'] } },
+    rules: { '@typescript-eslint/no-floating-promises': 'error' },
+  },
   importRules,
 )

@@ -1,4 +1,5 @@
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { backend } from './app'
 import { controls } from './controls'
@@ -25,12 +26,14 @@ const host = process.env.HOST || '127.0.0.1'
 const folder = options.test ? undefined : process.env.DATA || '.data'
 if (options.test) backend.route('/test', controls)
 
-const server = options.build ? serveBuild(process.env.DIST ?? 'dist') : await serveSources(!options.test)
-
 function exitWith(reason: string): never {
   console.error(reason)
   process.exit(1)
 }
+
+const dist = process.env.DIST ?? 'dist'
+if (options.build && !existsSync(dist)) exitWith(`${dist} is missing: run "npm run build" first or, for a browser test, set LIVE=1.`)
+const server = options.build ? serveBuild(dist) : await serveSources(!options.test)
 
 if (folder && !(await lockFolder(folder))) {
   exitWith(`Another Lumetta has its data in ${folder}: stop it, or start one beside it with "DATA=${folder}-2 PORT=${port + 1} npm start".`)

@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { existsSync, readFileSync } from 'node:fs'
 import { parseEnv } from 'node:util'
 
-/* Runs `npm start`, `npm test` and `npm run bench`. Installs missing packages first and, for tests and measurements, a browser. */
+/* Runs `npm start`, `npm test`, `npm run e2e` and `npm run bench`. Installs missing packages first and, for tests and measurements, a browser. */
 
 const [task, ...options] = process.argv.slice(2)
 
@@ -73,6 +73,11 @@ function installBrowser() {
 
 const withBrowser = () => ({ env: { ...process.env, CHROMIUM: findBrowser() } })
 
+function runBrowserTests() {
+  installBrowser()
+  run('npx', ['playwright', 'test', ...options], withBrowser())
+}
+
 /** Builds the app for the browser tests like `npm start`: with the settings for development, and with the page "/widgets". */
 const withDevelopmentSettings = { env: { ...process.env, ...parseEnv(readFileSync('.env.development', 'utf8')), VITE_WIDGETS: '1' } }
 
@@ -84,8 +89,9 @@ const tasks = {
   async test() {
     installBrowser()
     await runInParallel({ types: {}, lint: {}, unit: {}, build: withDevelopmentSettings })
-    run('npm', ['run', '--silent', 'e2e', '--', ...options], withBrowser())
+    runBrowserTests()
   },
+  e2e: runBrowserTests,
   bench() {
     installBrowser()
     run('npm', ['run', '--silent', 'build'])
