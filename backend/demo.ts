@@ -4,7 +4,7 @@ import { demoAlbums } from './rules/albums/demo'
 import { demoBattles } from './rules/battle/demo'
 import { demoCourses } from './rules/courses/demo'
 import { demoCommissions, demoLessons } from './rules/lessons/demo'
-import { demoMedals } from './rules/medals'
+import { claimReachedMedals } from './rules/medals'
 import { demoMistakes } from './rules/mistakes'
 import { digestOf } from './rules/passwords'
 import { demoRankings } from './rules/rankings/demo'
@@ -37,7 +37,7 @@ const DEMO_DATA: ((parent: Parent) => void)[] = [
   demoBattles,
   demoTrial,
   demoSignIns,
-  demoMedals,
+  claimReachedMedals,
   demoWallet,
   demoRealName,
   demoCourses,

@@ -7,7 +7,7 @@ import { DICTATION as ROUTE, LEVEL, wordsOfLevel, write, writeAll } from './stud
 
 const BOOK = { bookId: 4101, editionName: '彩虹版', gradeName: '三年级上册' }
 /** For an account to which all medals have been announced, so that no dialog about a new medal covers the page. */
-const NO_MEDALS = { announced: 10, claimed: [] }
+const ALL_MEDALS_SHOWN = { announced: 10, claimed: [] }
 
 /** Stores the words of a level, or the first `count` of them, as the level map does. Returns them. */
 async function storeWords(app: App, token: string, count = Infinity) {
@@ -160,7 +160,7 @@ for (const [opened, way, request, work] of [
 ] as const) {
   test(`${opened} opened by its address uses its own words, not those of the level that was opened last`, async ({ app, page }) => {
     const { token } = await app.signIn({
-      medals: NO_MEDALS,
+      medals: ALL_MEDALS_SHOWN,
       reviews: [{ id: 7, bookId: 4101, groupId: 410100102, day: dayjs().format('YYYY-MM-DD') }],
     })
     await storeWords(app, token)
@@ -180,7 +180,7 @@ for (const [opened, way, request, work] of [
 }
 
 test('a long answer fits on its line, and a double tap on "确定" doesn’t tap the next dialog, too', async ({ app, page }) => {
-  const { token } = await app.signIn({ medals: NO_MEDALS })
+  const { token } = await app.signIn({ medals: ALL_MEDALS_SHOWN })
   const [word] = (await storeWords(app, token, 1)) as [string]
   const screen = await app.open(`${ROUTE}?${new URLSearchParams(LEVEL)}`)
   await write(app, 'mmmmwwwwmmmmwwww')
@@ -199,7 +199,7 @@ test('a due review can be done and disappears from the list; a later one can’t
   test.slow()
   const [today, tomorrow] = [0, 1].map((days) => dayjs().add(days, 'day').format('YYYY-MM-DD')) as [string, string]
   const { token } = await app.signIn({
-    medals: NO_MEDALS,
+    medals: ALL_MEDALS_SHOWN,
     reviews: [
       { id: 1, bookId: 4101, groupId: 410100101, day: today },
       { id: 2, bookId: 4101, groupId: 410100102, day: tomorrow },

@@ -2,7 +2,7 @@ import type { AiArticleQuery, AiQuizSubmit, WrongQuestionQuery } from '@/api/aiR
 import { EndpointGroup, paged } from '../endpointGroup'
 import { wordRecord } from '../rules/lesson'
 import { articleOf, articleRecord, articlesIn } from '../rules/reading/articles'
-import { finishFollowReading, finishQuiz, toRound } from '../rules/reading/exercises'
+import { finishFollowReading, finishQuiz, readQuiz } from '../rules/reading/exercises'
 import { deleteTranslation, savedTranslation, saveTranslations } from '../rules/reading/translations'
 import { printWorksheet } from '../rules/reading/worksheet'
 import { wrongQuestionsOf } from '../rules/reading/wrongQuestions'
@@ -17,7 +17,7 @@ aiReading.get('/getAiWordByReadingId', ({ query }) => articleOf(query.id).words.
 
 aiReading.get('/aiQuestionPdf', ({ query }) => printWorksheet(articleOf(query.id)))
 
-aiReading.postOnce<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), toRound(body)))
+aiReading.postOnce<AiQuizSubmit>('/aiQuestionSubmit', ({ parent, body }) => finishQuiz(parent, articleOf(body.aiReadingId), readQuiz(body)))
 
 aiReading.post<WrongQuestionQuery>('/searchAiWrongQuestionPage', ({ parent, body }) => paged(wrongQuestionsOf(parent, body), body))
 

@@ -21,9 +21,9 @@ interface Room {
   owner: Player
   /** The owner has left. The room opens again if they come back. */
   isClosed: boolean
-  /** Guests who have joined. */
+  /** Guests who have sent the HTTP request. */
   joined: Set<Player>
-  /** The owner and the guests who have entered. Guests may enter before they join. */
+  /** Players who have entered with the battle socket: the owner, and guests, even if their HTTP request has not arrived yet. */
   entered: Set<Player>
 }
 

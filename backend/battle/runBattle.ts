@@ -42,7 +42,7 @@ export function runBattle({ roomNo, type, model, questions }: BattleSetup, first
     stage = 'calledOff'
     callOffBattle(roomNo, isCharged ? player.parent.id : undefined)
     const opponent = opponentOf(player)
-    // Not to an opponent who is offline: the message would be sent on reconnecting, and could end their next room.
+    // An opponent who is offline would get the message when they reconnect. It could close the room that they have opened meanwhile.
     if (opponent?.isOnline) opponent.send(leaveCode)
   }
 
@@ -51,7 +51,7 @@ export function runBattle({ roomNo, type, model, questions }: BattleSetup, first
     onReconnect: (player) => type === INVITED && disconnected.add(player),
     onMessage(player, { code, data, deduct }) {
       if (LEAVE_CODES.includes(code)) return callOff(player, deduct === 1 && !disconnected.has(player))
-      // The app goes on playing if it was offline, or had not opened the game page yet, when the opponent left.
+      // This player does not know yet that the opponent has left: they were offline, or still on the match page.
       if (stage === 'calledOff') return player.send(leaveCode)
       if (code === Code.FINISHED) stage = 'finished'
       if (code === Code.AWAY || code === Code.BACK) opponentOf(player)?.send(code)

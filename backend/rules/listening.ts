@@ -26,12 +26,12 @@ export function voicedSeconds(samples: Float32Array, sampleRate: number) {
 
 const secondsNeededFor = (text: string) => 0.1 + 0.07 * text.replace(/[^\p{L}\p{N}]/gu, '').length
 
-/** Returns a score from 0 to 100. */
+/** Returns a score from 0 to 100: 100 for 1 to 1.5 times the needed seconds, 90 for half or three times as many. */
 export function judgeReading(samples: Float32Array, sampleRate: number, text: string) {
   const voice = voicedSeconds(samples, sampleRate)
   if (voice < MIN_VOICE_SECONDS) return 0
   const pace = voice / secondsNeededFor(text)
-  // Children read slowly, so 1.5 times the needed seconds are still right. Half or twice the right time costs only 10 points.
+  // How many times too fast or too slow the reading is. Children read slowly: up to 1.5 times the needed seconds are right.
   const deviation = pace < 1 ? 1 / pace : Math.max(1, pace / 1.5)
   return Math.round(deviation <= 2 ? 100 - 10 * (deviation - 1) : Math.max(10, 90 - 35 * (deviation - 2)))
 }

@@ -80,7 +80,7 @@ export function claimReward(parent: Parent, amount: number) {
 }
 
 /** Marks all medals reached so far as shown, and pays their rewards. */
-export function demoMedals(parent: Parent) {
+export function claimReachedMedals(parent: Parent) {
   parent.medals.announced = medalOf(parent).sort
   for (const { reward } of medalsReachedBy(parent)) claimReward(parent, reward)
 }

@@ -120,7 +120,7 @@ export interface WrongQuestionArticle {
   id: number
   englishTitle: string
   englishContent: string
-  /** 1 if the questions were answered right since, 0 if not. */
+  /** 1 if the child has practised these questions again and answered them correctly, otherwise 0. */
   clearStatus: number
   readingCategoryList?: WrongQuestionCategory[]
   sentenceCategoryList?: WrongQuestionCategory[]

@@ -1,7 +1,7 @@
 import { httpDelete, httpGet, httpPost, IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import type { Id } from './records'
 
-/** A textbook. The current one is also stored on the phone, under "booklist". */
+/** Any textbook, not only the current one. The current one is also stored on the phone, under "booklist". */
 export interface CurrentBook {
   id: number
   bookId: number

@@ -209,8 +209,9 @@ export const getChapterStudyTime = (data: ReportQuery) => get<ChapterTime[]>('ge
 export const getSingleSubjectKnowledgeStatus = (data: ReportQuery) => post<KnowledgeStatus>('getSingleSubjectKnowledgeStatus', data)
 export const getLearnSituation = (data: ReportQuery) => post<LearnSituationReport>('findStudyCentre', data)
 
-/** Returns figures on the words and sentences of all the student's books. */
+/** Returns the word statistics of all the student's books. */
 export const getClassData = (studentId: number) => post<EnglishBookStats[]>('countWordNum', { studentId })
+/** Returns the sentence statistics of all the student's books. */
 export const countWordNumForSentence = (studentId: number) => get<EnglishBookStats[]>('countWordNumForSentence', { studentId })
 
 /** Returns the reviews of words and sentences. `list` contains the ids of the books. */

@@ -13,7 +13,7 @@ export interface NewsQuery extends Partial<PageQuery> {
   status?: number
   /** Id of the parent item, or 0 at the top level. */
   parentId: number
-  /** 0 study, 1 school, 2 coach, 3 student. */
+  /** What the articles are about: 0 studying, 1 schools (名校风采), 2 coaches (教练风采), 3 students (学员风采). */
   type: number
 }
 

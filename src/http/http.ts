@@ -73,12 +73,12 @@ async function requestWithRetries(options: RequestOptions, delays: readonly numb
 }
 
 /**
- * Sends a request and resolves with the `data` of a successful reply. After a failure, shows a toast unless the options hide it, and
- * rejects
+ * Sends a request. Resolves with the `data` of the reply if the server reports a success. Otherwise, shows a toast, unless the options hide
+ * it, and rejects with
  *
- * - with the network's failure if there was no answer, or if data was requested for a parent who has signed out meanwhile;
- * - with the reply's body for HTTP 2xx without a success code. If there is another code, the body is marked as a refusal;
- * - with the whole reply for any other HTTP status, and if the login has expired.
+ * - the network's failure, `{ errMsg }`, if there was no answer, or if data was requested for a parent who has signed out meanwhile;
+ * - the whole reply if the login has expired, or if the HTTP status is not 2xx;
+ * - the body of the reply in all other cases. If it has a code, `isRefusal` marks it as a refusal.
  */
 async function send<T>(options: HttpOptions): Promise<T> {
   const { hideErrorToast, hideBizErrorToast, retryDelays, unansweredText, reportsExpiredLogin, ...requestOptions } = options

@@ -97,7 +97,7 @@ function endExpiredLogin(code: unknown, body: unknown) {
 export function createExpiredLoginHandler(url: string, ignoresExpiredLogin = false) {
   const token = session.token()
   const page = topPage()
-  // If the user has not touched the page, it sends the request by itself, in order to load.
+  // Until the user touches a page, its requests only load what it shows.
   const isLoadedByPage = !page?.touched
   // When a page is closed, it may save its state. A guest need not sign in for that.
   const isClosingForGuest = !token && page?.onTop.value === false

@@ -150,8 +150,8 @@ export class PageLife<Q extends object = Query> extends Lifetime {
     return this.showing === false
   }
 
-  /** Records whether the page is on top now. */
-  place(onTop: boolean) {
+  /** Records whether the page is on top now. `refresh` tells the page about it. */
+  setOnTop(onTop: boolean) {
     if (!onTop && this.onTop.value) this.wasCovered = !awaitsOwner(this)
     this.onTop.value = onTop
   }

@@ -123,7 +123,7 @@ function settle() {
   const top = topPage()
   for (const page of openPages()) {
     if (page.onTop.value) noteOwner(page)
-    page.place(page === top)
+    page.setOnTop(page === top)
     if (page !== top) page.refresh()
   }
   top?.refresh()

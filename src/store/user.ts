@@ -68,7 +68,7 @@ export const useUserStore = defineStore('user', () => {
    */
   async function ensureUserInfo(unansweredText?: string) {
     if (!session.token() || hasUserInfo()) return
-    // The url is left empty: for the profile's url, the handler would ignore an expired login, as pages load the profile for guests, too.
+    // The url is left empty: for the profile's url, the handler ignores an expired login, as pages load the profile for guests, too.
     const handleExpiredLogin = createExpiredLoginHandler('')
     try {
       await fetchUserInfo()

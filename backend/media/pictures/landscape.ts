@@ -27,7 +27,7 @@ const PATH: Point[] = [
   [560, 30],
 ]
 
-/** Returns a point of the path, which goes on in the picture below (negative `index`) and above (`index` after the last point). */
+/** Returns a point of the path. A negative `index` lies in the picture below, and an `index` after the last point in the one above. */
 const pathPoint = (index: number): Point => {
   const picture = Math.floor(index / PATH.length)
   const [x, y] = PATH[index - picture * PATH.length]!
@@ -36,7 +36,7 @@ const pathPoint = (index: number): Point => {
 
 const round = (value: number) => Math.round(value * 10) / 10
 
-/** Returns the path as a smooth line. It begins and ends outside the picture, so that it continues from one picture to the next. */
+/** Returns the path as a smooth line. Both ends lie outside the picture, so that the path has no gap where two pictures meet. */
 function pathLine() {
   let line = `M${pathPoint(-3).join(' ')}`
   for (let index = -3; index < PATH.length + 3; index++) {

@@ -25,8 +25,7 @@ function finish(parent: Parent, article: Article, exercise: Exercise, { coins, s
   if (day === today()) reportTask(parent, 'AI_READING_STUDY')
 }
 
-/** A submitted quiz. */
-interface Round {
+interface SubmittedQuiz {
   category: Category
   choices: Choices
   seconds: number
@@ -34,8 +33,8 @@ interface Round {
   clears: boolean
 }
 
-/** Returns the chosen options of a submitted quiz. Whether they are right is decided here, not by the app. */
-export function toRound({ categoryType, aiQuestionDTOList: answers, useTime, wrongQuestion }: AiQuizSubmit): Round {
+/** Reads the request with the chosen options. Ignores which of them the app calls right: `finishQuiz` decides that. */
+export function readQuiz({ categoryType, aiQuestionDTOList: answers, useTime, wrongQuestion }: AiQuizSubmit): SubmittedQuiz {
   if ((categoryType !== READING && categoryType !== SENTENCES) || !Array.isArray(answers) || !answers.length)
     throw new Refusal('答题内容有误')
   const choices = answers.map((answer: AiQuestionDTO | null) => [Number(answer?.questionId), Number(answer?.order) || 0])
@@ -43,7 +42,7 @@ export function toRound({ categoryType, aiQuestionDTOList: answers, useTime, wro
 }
 
 /** Stores a finished quiz, which brings a coin for each right answer. */
-export function finishQuiz(parent: Parent, article: Article, { category, choices, seconds, clears }: Round, day = today()) {
+export function finishQuiz(parent: Parent, article: Article, { category, choices, seconds, clears }: SubmittedQuiz, day = today()) {
   const questions = questionsOf(article, category)
   const wrong = questions.filter(({ id, answer }) => choices[id] !== answer)
   if (wrong.length) noteWrongAnswers(parent, article, category, Object.fromEntries(wrong.map(({ id }) => [id, choices[id] ?? 0])), day)

@@ -13,7 +13,8 @@ const MAX_SHOWN_PLAYERS = 3
 const DISPLAY_DELAY = 200
 const PLAYER_INTERVAL = 1500
 const GAME_DELAY = 500
-const MAX_TIME_AWAY = 10000
+/** The search is cancelled when the page has been hidden for this long. */
+const MAX_SEARCH_ABSENCE = 10000
 
 /** Searches for an opponent, and hands the connection and the match to the game page. */
 export function startMatching(page: Page<{ model?: string }>) {
@@ -43,7 +44,7 @@ export function startMatching(page: Page<{ model?: string }>) {
     [PkMessageCode.WAITING_PLAYERS](players) {
       displayTimers.end()
       displayPlayers.length = 0
-      if (Array.isArray(players)) showPlayers(players)
+      if (Array.isArray(players)) void showPlayers(players)
     },
     [PkMessageCode.MATCHED](data) {
       if (!data || !pkWs || isNavigatingBack) return
@@ -51,7 +52,7 @@ export function startMatching(page: Page<{ model?: string }>) {
       store.setPkWebSocket(pkWs)
       store.setMatchData(match)
       store.setNavigatingToGame(true)
-      showPlayers(match.opponent ? [match.opponent] : [])
+      void showPlayers(match.opponent ? [match.opponent] : [])
     },
   })
 
@@ -111,12 +112,12 @@ export function startMatching(page: Page<{ model?: string }>) {
   page.onHide(() => {
     // The page is also hidden when the game page replaces it. The app is then not in the background.
     if (page.onTop.value) store.pkWs?.setAppInBackground(true)
-    absence = { since: Date.now(), timer: page.after(MAX_TIME_AWAY, cancelSearch) }
+    absence = { since: Date.now(), timer: page.after(MAX_SEARCH_ABSENCE, cancelSearch) }
   })
 
   page.onShow(() => {
     if (!absence) return
-    const isTooLate = Date.now() - absence.since >= MAX_TIME_AWAY
+    const isTooLate = Date.now() - absence.since >= MAX_SEARCH_ABSENCE
     clearTimeout(absence.timer)
     absence = undefined
     store.pkWs?.setAppInBackground(false)

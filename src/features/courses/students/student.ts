@@ -19,7 +19,7 @@ export const getAvatarText = (nickname?: string) => [...(nickname ?? '').trim()]
 
 export const validMatchesOf = (answer: FormalStudent[] | null) => (Array.isArray(answer) ? answer.filter((match) => match?.id) : [])
 
-/** Returns the record of an existing student for a purchase. It needs no `parentId`, even if the student belongs to another account. */
+/** Returns a student whom the server has found, so that the parent can buy a course for them. They may belong to another parent. */
 export const linkedStudent = ({ id, nickname, phone, username }: FormalStudent, typed: TypedStudent): MergedStudent => ({
   id,
   sourceType: 'formal',

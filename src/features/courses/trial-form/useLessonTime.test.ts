@@ -26,10 +26,10 @@ async function openForm(draft = {}) {
   return {
     time,
     async comeBackOn(day: number) {
-      page.place(false)
+      page.setOnTop(false)
       page.refresh()
       vi.setSystemTime(new Date(2025, 2, day, 8))
-      page.place(true)
+      page.setOnTop(true)
       page.refresh()
       await vi.advanceTimersByTimeAsync(0)
     },

@@ -20,9 +20,9 @@ interface PlaybackOptions {
 /**
  * Plays the current word as often as the settings say, and calls `onTimeUp` when the word's time is up.
  *
- * - On paper, a pause follows each play, and `countdown` has its remaining seconds. If no recording can be played, the dictation stops:
- *   the child would not know what to write.
- * - Online, `countdown` has the seconds since the end of the first play. They go on while the word is repeated.
+ * - On paper, a pause follows each play, and `countdown` counts its seconds down. If no recording can be played, the dictation stops: the
+ *   child would not know what to write.
+ * - Online, `countdown` counts up, from the end of the first play. It doesn't stop while the word is repeated.
  */
 export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOptions) {
   const page = usePage()

@@ -69,7 +69,7 @@ export function useVocabularyTest() {
     }
   }
 
-  /** Requests the first word. Its time already starts now, and not when it arrives. */
+  /** Requests the first word. The clock starts at once, although the word has not arrived yet. */
   async function start() {
     test.step = 'waiting'
     startClock()
@@ -102,7 +102,7 @@ export function useVocabularyTest() {
       return
     }
     Object.assign(test, { step: 'asking', question: turn, choices: choicesOf(turn), answer: undefined })
-    // For the first word, the timer already runs, unless its time was over before the word arrived.
+    // For the first word, the clock already runs, unless the word took longer than `SECONDS_PER_WORD` to arrive.
     if (!timer) startClock()
     voice.stop()
     const sound = turn.currentWord.wordAudioVo?.url

@@ -30,8 +30,8 @@ const THEMES = [
 ]
 
 /**
- * Returns the progress to the next level, in per cent. It compares all learned words, not only those since the current level, with the
- * number of words between the two levels.
+ * Returns the length of the progress bar, in per cent. All learned words count, also those below the current level: between the levels
+ * at 100 and 500 words, 300 words fill 75 %.
  */
 function progressOf(words: number, current?: Partial<MedalLevel>, next?: Partial<MedalLevel>) {
   if (!current) return 0

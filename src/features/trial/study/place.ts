@@ -13,11 +13,10 @@ export function withPlace(unit?: Partial<TrialUnitWords> | null): TrialUnitWords
 }
 
 /**
- * Returns the unit as if the server had already received `entries`, which say where the child has stopped. The words that are finished in
- * this step come first, as the app skips the first `rindex - 1` words.
+ * Returns the unit as the server will return it when it has received `entries`: the words that the child has studied, and where they have
+ * stopped. The finished words of the group come first, as the app skips the first `rindex - 1` words.
  *
- * These words are not marked by `isFinish`, but returned as `finishedIds`: the page forgets them when the child goes on from the cards to the
- * quiz, which has to ask all words.
+ * They are returned as `finishedIds`, and not marked by `isFinish`: the quiz still has to ask the words that are finished on the cards.
  */
 export function withUnsentPlace(unit: TrialUnitWords, entries: readonly ExperienceWordStudyDTO[] = []) {
   const [first] = entries

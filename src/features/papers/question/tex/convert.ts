@@ -65,12 +65,23 @@ function renderMathInText(segment: string) {
   return pieces.length ? pieces.map((piece) => (piece.type === 'text' ? piece.data : renderFormula(piece))).join('') : segment
 }
 
-/** Typesets the TeX formulas in HTML. A formula that fails stays as it is. The result is not sanitised: show it with `RichText`. */
+/**
+ * Typesets the TeX formulas in HTML. A formula that fails stays as it is. The result is not sanitised: show it with `RichText`.
+ *
+ * Each step needs the result of the one before:
+ *
+ * 1. Decode the entities. Papers also write tags and delimiters as entities: "&lt;p&gt;&#36;x&#36;".
+ * 2. Split the HTML into tags and text. A "$" in a tag's attribute begins no formula. In "q<p … >", everything from the "<" to the ">" counts
+ *    as a tag, too.
+ * 3. Typeset the formulas in the text.
+ * 4. Escape each "<" that begins no tag. Before step 3, this would change which formulas are found. After step 5, the "<p" of "q<p" would
+ *    have a class.
+ * 5. Add classes to the tags, which now include those of the formulas.
+ * 6. Replace SVG elements by pictures, which take over their classes.
+ */
 export function convertTexString(html?: string | null) {
   if (!html) return ''
   const segments = splitHtmlAndText(decodeOutsideFormulas(html))
-  const rendered = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value)))
-  // Escape each "<" that begins no tag, as in "q<p". Not before the formulas are typeset: one that follows such a "<" must stay text. Not
-  // after the classes are added: the "<p" would get one.
-  return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(rendered.join(''))))
+  const typesetHtml = segments.map(({ type, value }) => (type === 'tag' ? value : renderMathInText(value))).join('')
+  return replaceSvgWithImg(addMathClassToSpans(escapeStrayBrackets(typesetHtml)))
 }
