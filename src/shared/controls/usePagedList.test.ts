@@ -67,6 +67,19 @@ test('a reload cancels a pending load and keeps the old rows until the new ones 
   expect(list).toMatchObject({ items: ['new'], state: 'more', nextPage: 2 })
 })
 
+test('the next page is loaded after the last of several reloads', async () => {
+  const { list, asked } = server()
+  void list.reload()
+  await asked[0]!.answer({ list: ['a'], totalPage: 2 })
+  void list.reload()
+  void list.more()
+  void list.reload()
+  await asked[1]!.answer({ list: ['a'], totalPage: 2 })
+  await asked[2]!.answer({ list: ['a'], totalPage: 2 })
+  await asked[3]!.answer({ list: ['b'], totalPage: 2 })
+  expect(list).toMatchObject({ items: ['a', 'b'], state: 'end' })
+})
+
 interface Row {
   id: number
   name?: string

@@ -26,6 +26,8 @@ interface PagedListOptions<Item> extends FailureOptions {
   isLast?: (answer: PageAnswer<unknown>, pageNum: number, loadedRows: number) => boolean
   /** Sends one request at a time: a reload waits until the pending request has ended, and ignores its answer. */
   inTurn?: boolean
+  /** A reload also keeps the rows below the screen: the user may have selected some of them. */
+  keepsRows?: boolean
 }
 
 const toPositive = (value: unknown) => (Number(value) > 0 ? Number(value) : 0)
@@ -89,7 +91,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     async more(): Promise<boolean> {
       if (list.state === 'loading' || list.state === 'end' || list.state === 'empty') return false
       list.state = 'loading'
-      if (pendingReload) return pendingReload.then(() => list.state === 'more' && list.more())
+      if (pendingReload) return moreAfter(pendingReload)
       const { items } = list
       const loaded = await loadPages(hasOldRows ? nextPage - 1 : nextPage, nextPage, items)
       if (loaded) show(items, loaded)
@@ -113,6 +115,13 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
       return nextPage
     },
   })
+
+  /** Loads the next page after `reload`. If another reload has begun meanwhile, waits for that one, too. */
+  async function moreAfter(reload: Promise<boolean>): Promise<boolean> {
+    await reload
+    if (pendingReload && pendingReload !== reload) return moreAfter(pendingReload)
+    return list.state === 'more' && list.more()
+  }
 
   async function request(pageNum: number) {
     const answer = (pendingRequest = load({ pageNum }))
@@ -196,7 +205,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
 
     const above = old && first > 2 ? list.items.slice(0, old.start) : top.rows
     // The rows further down are removed, unless the user is there, or has scrolled there meanwhile.
-    const below = old && pageOnScreen() > 3 ? list.items.slice(old.end) : []
+    const below = old && (options.keepsRows || pageOnScreen() > 3) ? list.items.slice(old.end) : []
     show(above, onScreen)
     if (list.state === 'end' || !below.length) return
     list.items = join(list.items, below)

@@ -17,7 +17,7 @@ export const useUnitList = (load: (page: PageQuery) => Promise<PageAnswer<Dictat
       const answer = await load({ pageSize: PAGE_SIZE, pageNum })
       return { list: answer?.list, totalPage: answer?.totalPage || 1 }
     },
-    { inTurn: true, log: '加载单元数据失败:' },
+    { inTurn: true, idOf: ({ unitId }) => unitId, keepsRows: true, log: '加载单元数据失败:' },
   )
 
 /**
