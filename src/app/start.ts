@@ -48,14 +48,14 @@ async function askToReload() {
 }
 
 /**
- * Called when code of a page could not be loaded. Offers to reload the app, which then opens the page. Nothing else helps: after a new release,
+ * Offers to reload the app when code of a page could not be loaded. The app then opens that page. Nothing else helps: after a new release,
  * the code has another address, and the browser does not request code again that has failed to load.
  */
 const offerReload = useSubmitOnce(async (url: string) => {
   // The app was opened on this page. Open the home page instead, whose code is always there.
   if (!topPage()) await relaunch(`/${ENTRY_PAGE}`)
   else if (!navigator.onLine) return toast('网络错误，换个网络试试')
-  const content = '应用可能已更新。重新加载后会打开此页，其他页面上未保存的内容会丢失。'
+  const content = '应用可能已更新。重新加载后会打开此页，未保存的内容会丢失。'
   while ((await modal({ title: '页面没有加载出来', content, confirmText: '重新加载' })) === 'confirm') {
     if (await canReload()) return reloadApp(url)
     toast('网络错误，换个网络试试')
