@@ -32,7 +32,8 @@ function exitWith(reason: string): never {
 }
 
 const dist = process.env.DIST ?? 'dist'
-if (options.build && !existsSync(dist)) exitWith(`${dist} is missing: run "npm run build" first or, for a browser test, set LIVE=1.`)
+if (options.build && !existsSync(dist))
+  exitWith(`${dist} is missing: run "npm run build" first. Browser tests need LIVE=1, or the build that "npm test" leaves.`)
 const server = options.build ? serveBuild(dist) : await serveSources(!options.test)
 
 if (folder && !(await lockFolder(folder))) {
