@@ -380,7 +380,7 @@ test('after the tap on the pay button, nothing in the panel can be changed, and 
   await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
 })
 
-test('if the login has ended elsewhere, the pay button says so, and a parent who does not sign in again is asked to', async ({
+test('if the parent has signed in on another device, a tap on the pay button says so, and the next tap asks them to sign in', async ({
   app,
   page,
 }) => {

@@ -24,7 +24,7 @@ export const battle: SocketService = {
   path: '/wss-prod-api/ws',
   refuses(request) {
     const { parent } = callerOf(request)
-    // Browsers store no cookie for an app on another host: its learners are trusted.
+    // If the app is on another host, the learner's id is enough: browsers don't store the cookie then.
     return !parent || !(APP_URL || hasBattlePass(parent, request.headers.cookie))
   },
   connect(socket, request) {

@@ -1,5 +1,5 @@
-import { createHash } from 'node:crypto'
 import type { Page } from '@playwright/test'
+import { digestOf } from '../../backend/rules/passwords'
 import type { TrainingPaperEntry } from '../../src/api/papers'
 import { ADDRESS, drawnAt, selectorIn, type SlowPhone } from './slowPhone'
 
@@ -10,7 +10,7 @@ const GIFT_COUNT = 600
 const PAPERS = 'pkg-intensive-training/index'
 const PAPER_COUNT = 390
 
-const payPassword = createHash('md5').update('123456').digest('hex')
+const payPassword = digestOf('123456')
 
 /** Returns the longest time between two frames within `duration` milliseconds from now. */
 const longestFrame = (page: Page, duration: number) =>

@@ -52,7 +52,7 @@ export function onPageLoadFailure(report: (url: string) => void) {
   reportFailure = report
 }
 
-/** Loads code that the open page needs only now: `loadPart(() => import('./calendar'))`. If that fails, `onPageLoadFailure` is told, too. */
+/** Loads code that the open page needs only now: `loadPart(() => import('./calendar'))`. A failure is reported like that of a page. */
 export async function loadPart<Part>(load: () => Promise<Part>) {
   const page = topPage()
   try {

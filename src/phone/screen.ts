@@ -34,7 +34,7 @@ export const screen = shallowReactive({
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Shows a short message. It replaces the previous one. */
+/** Shows a short message. It replaces the previous one, unless that one `prevails`. */
 export function toast(
   text: string,
   { icon = 'none', duration = 1500, place, prevails }: Partial<Omit<Toast, 'text'>> & { duration?: number } = {},

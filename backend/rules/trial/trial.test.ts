@@ -30,7 +30,7 @@ test('finished words come first, whatever their order was, and an empty save cha
   expect(names(resume())).toEqual(['dog', 'rabbit', 'cat', 'panda', 'elephant'])
 })
 
-test('the quiz asks for all words, also for those that were finished on the cards before a break, but not again after a break', () => {
+test('the quiz asks for each word once: also for those that were finished on the cards, and not again after a break', () => {
   const { resume, leave } = lesson()
   leave(resume(), 1, [1])
   leave(resume(), 1, [2])

@@ -2,7 +2,7 @@
 
 type IdOf<Item> = (row: Item) => unknown
 
-/** Returns both, without the rows of `next` that are in `earlier`: new rows on the server push old ones to the next page. */
+/** Returns `earlier` and `next` in one list, without the rows of `next` that `earlier` already has: new rows on the server push old ones to the next page. */
 export function joinRows<Item>(earlier: Item[], next: Item[], idOf: IdOf<Item>) {
   const ids = new Set(earlier.map(idOf))
   return [...earlier, ...next.filter((row) => !idOf(row) || !ids.has(idOf(row)))]

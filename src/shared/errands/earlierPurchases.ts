@@ -139,7 +139,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   }
 
   /**
-   * Called before a purchase is sent. Waits for the outcome of all earlier purchases, and tells the parent. `body` is the new purchase, and
+   * Waits for the outcome of all earlier purchases before a new one is sent, and tells the parent. `body` is the new purchase, and
    * `tappedAt` the time at which the parent has confirmed it. A purchase that is paid in WeChat or in the browser is passed as `order`.
    *
    * - Returns undefined if the new purchase may be sent.

@@ -16,7 +16,7 @@ import { persistErrand, recordSuccessWhenVisible, setSendingPage } from './outco
 type FormArgument<Body, Kind> = Kind extends 'purchase' ? [form: PurchaseForm<Body>] : [form?: PurchaseForm<Body>]
 
 /**
- * For a request that must take effect exactly once, such as a gift:
+ * Sends a request that must take effect exactly once, such as a gift:
  *
  *     const gift = useErrand(createPointsTransfer, '余额赠送', form)
  *     const answer = await gift.send({ points, payPassword })

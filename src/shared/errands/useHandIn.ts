@@ -184,8 +184,8 @@ export function useHandIn<Body extends object, Answer>(
   const again = () => (ownerId() && !session.token() ? toLoginPage() : retry())
 
   /**
-   * Call it once, when the child has finished. Hands in the work that `compose` returns. `task` is the code of the reward task that is completed by
-   * it.
+   * Hands in the work that `compose` returns. Call it once, when the child has finished. `task` is the code of the reward task that this work
+   * completes.
    *
    * The work may depend on something that only the server knows, such as whether the child has already earned its coins today. Pass the
    * function that asks the server as `ask`. Then `compose` is called twice: at once with its `fallback`, so that the work can be stored, and
