@@ -206,6 +206,13 @@ describe('late or lost messages', () => {
       ],
     ],
     ['arrives after a lost one', [[8, 18, 2]]],
+    [
+      'names an unknown word',
+      [
+        [10, 10, 98],
+        [8, 18, 99],
+      ],
+    ],
   ])('an answer that %s counts', async (_, answers) => {
     const { contestState, tap } = await startQuickBattle(matchOf(2))
     tap(RIGHT)

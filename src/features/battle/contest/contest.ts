@@ -159,9 +159,15 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     recordOpponentAnswer(row, state.opponentScore + row.score)
   }
 
-  /** Handles an answer from an opponent who is a person. It may belong to a later question than the current one. */
+  /**
+   * Handles an answer from an opponent who is a person. It may belong to a later question than the current one. If no question has its word,
+   * it belongs to the first question that the opponent has not answered yet.
+   */
   function receiveOpponentAnswer(progress: PkProgress) {
-    const answeredIndex = questions.findIndex(({ wordId }, index) => wordId === progress.wordId && !receivedAnswers[index])
+    // The server may send the id as text in one message, and as a number in the other.
+    const hasWord = ({ wordId }: PkQuestion) => String(wordId) === String(progress.wordId)
+    const isKnown = questions.some(hasWord)
+    const answeredIndex = questions.findIndex((question, index) => !receivedAnswers[index] && (hasWord(question) || !isKnown))
     if (!life.alive || answeredIndex < 0) return
     receivedAnswers[answeredIndex] = progress
     if (answeredIndex > state.currentQuestionIndex) {
