@@ -191,6 +191,20 @@ test('an empty answer, and answers that come after the list was cleared or the p
   expect(list.items).toEqual([])
 })
 
+test('if the next page has only known rows, the page after it is loaded, too, unless the server repeats the same rows', async () => {
+  const { list, asked } = server<Row>()
+  list.resume({ items: range(1, 11), nextPage: 2 })
+  const added = list.more()
+  await asked[0]!.answer({ list: range(1, 11), pageNum: 1, total: 90 })
+  await asked[1]!.answer({ list: range(11, 21), pageNum: 1, total: 90 })
+  expect(await added).toBe(true)
+  void list.more()
+  await asked[2]!.answer({ list: range(11, 21), pageNum: 1, total: 90 })
+  await asked[3]!.answer({ list: range(11, 21), pageNum: 1, total: 90 })
+  expect(list).toMatchObject({ items: range(1, 21), state: 'end' })
+  expect(asked.map(({ pageNum }) => pageNum)).toEqual([2, 3, 4, 5])
+})
+
 test('resumes after rows that another page has loaded', async () => {
   const { list, asked } = server()
   list.resume({ items: ['a', 'b'], nextPage: 3, total: 3 })

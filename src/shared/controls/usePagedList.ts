@@ -93,7 +93,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
       list.state = 'loading'
       if (pendingReload) return moreAfter(pendingReload)
       const { items } = list
-      const loaded = await loadPages(hasOldRows ? nextPage - 1 : nextPage, nextPage, items)
+      const loaded = await loadPages(items, hasOldRows ? nextPage - 1 : nextPage)
       if (loaded) show(items, loaded)
       return list.items.length > items.length
     },
@@ -136,10 +136,11 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     options.isLast?.(answer, pageNum, loadedRows) ?? isLastPage(answer, pageNum, loadedRows, options.pageSize)
 
   /**
-   * Loads pages that follow the rows `before`. Returns their rows and the last answer, or undefined after a failure, or if another load has
-   * begun meanwhile.
+   * Loads pages that follow the rows `before`, up to the page `last`. Without `last`, loads pages until one has a row that is not in `before`:
+   * new rows on the server may have pushed only known ones to the next page. Returns the rows and the last answer, or undefined after a
+   * failure, or if another load has begun meanwhile.
    */
-  async function loadPages(first: number, last: number, before: Item[]) {
+  async function loadPages(before: Item[], first: number, last?: number) {
     const current = ++latest
     try {
       if (options.inTurn && pendingRequest) await pendingRequest.catch(() => {})
@@ -149,9 +150,15 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
         const data = await request(pageNum)
         if (current !== latest) return
         const answer = pageOf(data)
-        const answeredPage = toPositive(answer.pageNum) || pageNum
-        rows = join(rows, answer.list)
-        if (pageNum === last || isEnd(answer, answeredPage, join(before, rows).length)) return { rows, answer, pageNum: answeredPage }
+        // Some servers answer each page with "pageNum: 1".
+        const answeredPage = Math.max(toPositive(answer.pageNum), pageNum)
+        const joined = join(rows, answer.list)
+        // Some servers ignore the page number and send the same rows each time.
+        const isRepeated = answer.list.length > 0 && joined.length === rows.length
+        rows = joined
+        const loadedRows = join(before, rows).length
+        const isDone = last ? pageNum === last : loadedRows > before.length
+        if (isDone || isRepeated || isEnd(answer, answeredPage, loadedRows)) return { rows, answer, pageNum: answeredPage, isRepeated }
       }
     } catch (error) {
       if (current !== latest) return
@@ -164,9 +171,9 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
   type LoadedPages = NonNullable<Awaited<ReturnType<typeof loadPages>>>
 
   /** Shows the loaded pages after the rows `before`, and ends the load. */
-  function show(before: Item[], { rows, answer, pageNum }: LoadedPages) {
+  function show(before: Item[], { rows, answer, pageNum, isRepeated }: LoadedPages) {
     const items = join(before, rows)
-    const state: ListState = !items.length ? 'empty' : isEnd(answer, pageNum, items.length) ? 'end' : 'more'
+    const state: ListState = !items.length ? 'empty' : isRepeated || isEnd(answer, pageNum, items.length) ? 'end' : 'more'
     Object.assign(list, { items, total: toPositive(answer.total), state })
     nextPage = pageNum + 1
     hasOldRows = false
@@ -179,7 +186,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
 
   async function reloadPages() {
     if (list.state === 'new' || list.state === 'failed') list.state = 'loading'
-    const top = await loadPages(1, 1, [])
+    const top = await loadPages([], 1, 1)
     if (!top) return false
     if (nextPage <= 2 || isEnd(top.answer, top.pageNum, top.rows.length)) show([], top)
     else await reloadFurtherPages(top)
@@ -198,7 +205,7 @@ export function usePagedList<Item>(load: (page: { pageNum: number }) => Promise<
     const last = Math.min(pageCount, oldTop ? Math.max(3, pageOnScreen()) : 3)
     const first = Math.max(2, last - 1)
     const start = (first - 1) * top.rows.length
-    const onScreen = await loadPages(first, last, list.items.slice(0, start))
+    const onScreen = await loadPages(list.items.slice(0, start), first, last)
     if (!onScreen) return
     const old = findOldRows(list.items, onScreen.rows, start, idOf)
     if (!old && first > 2) return show([], top)
