@@ -76,8 +76,12 @@ const mergeStudentLists = (formal: unknown, temporary: unknown) =>
 
 export const fetchTemporaryStudents = async () => normalizeTemporaryList(await getTemporaryStudent()).map(mapTemporaryStudent)
 
-/** Rejects if either list can't be loaded: with only one of them, some students would seem to be deleted. */
-export const fetchMergedStudents = async () => mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), getTemporaryStudent()])))
+/**
+ * If the temporary students can't be loaded, returns the formal ones. Rejects if those can't be loaded: a purchase could otherwise be for
+ * another child.
+ */
+export const fetchMergedStudents = async () =>
+  mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), getTemporaryStudent().catch(() => [])])))
 
 export function getSelectedStudent(): MergedStudent | undefined {
   const stored = readStored<MergedStudent>(STORAGE_KEY_SELECTED_STUDENT)
