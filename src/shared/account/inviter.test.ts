@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { addTemporaryUserRelation } from '@/api/parent'
-import { refusalOf } from '@/http/messages'
 import { getStored, store } from '@/phone/storage'
 import {
   buildInviterLoginRedirect,
@@ -38,7 +37,7 @@ test.each([
   [{ mobile: '13900000000' }, true],
 ])('%j is signed in: %s', (user, signedIn) => expect(isUserLoggedInForInviter(user)).toBe(signedIn))
 
-test('an inviter is sent to the server once, and not if they have invited themselves', async () => {
+test('an inviter is sent to the server once, even if that fails, and not if they have invited themselves', async () => {
   const bind = async (inviter: number, parent = 7) => {
     store('TEMP_INVITER_ID', inviter)
     const results = await Promise.all([tryBindTemporaryInviterRelation(parent), tryBindTemporaryInviterRelation(parent)])
@@ -49,10 +48,8 @@ test('an inviter is sent to the server once, and not if they have invited themse
   expect(await bind(5)).toEqual([false, false, undefined])
   expect(vi.mocked(addTemporaryUserRelation).mock.calls).toEqual([[{ ancestorId: 5, descendantId: 7 }]])
 
-  vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce(refusalOf({}))
-  expect(await bind(6)).toEqual([false, false, undefined])
   vi.mocked(addTemporaryUserRelation).mockRejectedValueOnce({ errMsg: 'request:fail' })
-  expect(await bind(6)).toEqual([false, false, 6])
+  expect(await bind(6)).toEqual([false, false, undefined])
   expect(getStored('INVITER_BIND_ATTEMPTED_KEYS')).toEqual(['5_7'])
 })
 

@@ -1,5 +1,4 @@
 import { addTemporaryUserRelation } from '@/api/parent'
-import { isRejection } from '@/http/messages'
 import { toast } from '@/phone/screen'
 import { getStored, removeStored } from '@/phone/storage'
 import type { UserProfile } from '@/store/account'
@@ -78,14 +77,13 @@ export async function tryBindTemporaryInviterRelation(descendantId: number) {
   try {
     await addTemporaryUserRelation({ ancestorId: inviterId, descendantId })
     markInviterBindAttempted(inviterId, descendantId)
-    clearInviterIdStorage()
     return true
   } catch (error) {
     console.error('绑定临时用户关系失败', error)
-    // If the server has not answered, the id is kept for another try.
-    if (isRejection(error)) clearInviterIdStorage()
     return false
   } finally {
+    // Also after a failure: otherwise, the request would be sent again at each visit.
+    clearInviterIdStorage()
     bindingInviter = false
   }
 }
