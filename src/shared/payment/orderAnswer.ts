@@ -3,9 +3,15 @@ import { fromJson, isRecord, type Fields } from '@/http/fields'
 
 /* Read the payment provider's answer to an order, which comes in many forms. */
 
-/** Returns the innermost record, which may be wrapped in JSON text and `data` fields, or null if there is none. */
+/**
+ * Returns the order's record, which may be wrapped in JSON text and `data` fields, or null if there is none. A record in JSON text is the
+ * order itself: its `data` field does not replace it.
+ */
 export function parseYeePayOrderPayload(raw: unknown): Fields | null {
-  if (typeof raw === 'string') return parseYeePayOrderPayload(fromJson(raw.trim()))
+  if (typeof raw === 'string') {
+    const content = fromJson(raw.trim())
+    return isRecord(content) ? content : parseYeePayOrderPayload(content)
+  }
   return isRecord(raw) ? (parseYeePayOrderPayload(raw.data) ?? raw) : null
 }
 

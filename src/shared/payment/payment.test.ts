@@ -31,7 +31,7 @@ const json = JSON.stringify
 const PAID = { orderId: 7, message: 'success' }
 const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
 
-test.each([PAID, json(json(PAID)), { data: { data: json(PAID) } }, { ...PAID, data: 'no JSON', ...WECHAT }])(
+test.each([PAID, json(json({ ...PAID, data: {} })), { data: { data: json(PAID) } }, { ...PAID, data: 'no JSON', ...WECHAT }])(
   'the order %j is paid already',
   async (answer) => {
     expect(await invokeYeePayPayment(answer)).toEqual({ orderId: 7, atCashier: false })
