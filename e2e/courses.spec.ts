@@ -138,9 +138,8 @@ test('a course is not paid for at a price that the parent has not seen, or after
 
   await page.route('**/getCourseGoods', (route) => route.abort(), { times: 1 })
   await button(page, '立即购买').click()
-  await expect(app.toast('网络错误')).toBeVisible()
-  await expect(panelOf(app)).toBeHidden()
-  await button(page, '立即购买').click()
+  await button(page, '立即支付 ￥6.60').click()
+  await expect(app.toast('价格已更新')).toBeVisible()
   await button(page, '立即支付 ￥19.90').click()
   await page.getByPlaceholder('请输入支付密码').waitFor()
   await change({ cents: 29_90 })

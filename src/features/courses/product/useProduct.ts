@@ -52,7 +52,8 @@ export function useProduct() {
   async function refresh() {
     const { total, list } = await fetchCourseGoodsDetail(product.id)
     if (!page.alive) return
-    if (total > 0 && list[0]) return show(list[0])
+    // Some servers send no total.
+    if ((total ?? 1) > 0 && list[0]) return show(list[0])
     product.goods = undefined
     product.state = 'offShelf'
   }

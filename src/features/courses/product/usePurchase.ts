@@ -115,7 +115,8 @@ export function usePurchase(product: Product, basket: Basket, referrer: Referrer
     method.value = resolveDefaultPaymentMethod(...amounts())
     seenPrices = basket.priceSummary
     const openedAt = Date.now()
-    await Promise.all([product.refresh(), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
+    // If the course can't be reloaded, the panel opens nevertheless: the price is checked again before the payment.
+    await Promise.all([product.refresh().catch(() => {}), user.refreshUserInfo().then(referrer.prepareInviterForPay)])
     if (!session.token()) return
     pay.assertNoSuccessSince(openedAt)
     checkPrices()
