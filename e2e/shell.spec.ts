@@ -156,6 +156,13 @@ test('if the question about privacy fails to load, there is a button to retry', 
   await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible()
 })
 
+test('a page opens with its styles, although the first request for them has failed', async ({ app, page }) => {
+  await page.route(/SettingsPage.*css/, (route) => route.abort(), { times: 1 })
+  const styles = page.waitForResponse(/SettingsPage.*css/)
+  await expect(await app.open('pkg-extra/settings/index')).toBeVisible()
+  await styles
+})
+
 test('if the code of a page is gone after a new release, the app offers to reload, and then opens that page', async ({ app, page }) => {
   await page.route(/SettingsPage/, (route) => route.fulfill({ status: 404 }))
   const me = await app.open('pages/me/me')

@@ -48,8 +48,8 @@ async function askToReload() {
 }
 
 /**
- * Offers to reload the app when code of a page could not be loaded. The app then opens that page. Nothing else helps: after a new release,
- * the code has another address, and the browser does not request code again that has failed to load.
+ * Offers to reload the app when code of a page could not be loaded at the second attempt either. The app then opens that page. Nothing else
+ * helps: after a new release, the code has another address, and older versions of Chrome don't request a script again that has failed.
  */
 const offerReload = useSubmitOnce(async (url: string) => {
   // The app was opened on this page. Open the home page instead, whose code is always there.

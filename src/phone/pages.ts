@@ -52,11 +52,14 @@ export function onPageLoadFailure(report: (url: string) => void) {
   reportFailure = report
 }
 
+/** Loads code, and tries once more if a request has failed. Vite then requests missing style sheets again, too. */
+const loadCode = <Code>(load: () => Promise<Code>) => load().catch(load)
+
 /** Loads code that the open page needs only now: `loadPart(() => import('./calendar'))`. A failure is reported like that of a page. */
 export async function loadPart<Part>(load: () => Promise<Part>) {
   const page = topPage()
   try {
-    return await load()
+    return await loadCode(load)
   } catch (error) {
     if (page?.onTop.value) reportFailure(page.fullPath)
     throw error
@@ -79,7 +82,7 @@ const loaded = new Map<Route, Component>()
 
 /** Loads a page's code. Also used to fetch it before the user taps. */
 export async function loadPage(route: Route) {
-  const component = markRaw((await route.load()).default)
+  const component = markRaw((await loadCode(route.load)).default)
   loaded.set(route, component)
   return component
 }
