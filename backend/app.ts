@@ -94,7 +94,7 @@ const endpointGroups = [
 
 /** Answers all requests but those for the app itself: the API, pictures, sounds and other files. */
 export const backend = new Hono()
-backend.use('/oku-api/*', cors({ origin: APP_ORIGIN ?? [], exposeHeaders: [ACCEPT_KEY_HEADER] }))
+backend.use('/oku-api/*', cors({ origin: APP_ORIGIN ?? [], exposeHeaders: [ACCEPT_KEY_HEADER], maxAge: 7200 }))
 for (const api of ['/oku-api/*', '/test/*']) backend.use(api, ownOriginOnly, limitBodies)
 backend.use('/oku-api/*', async ({ header }, next) => {
   await next()
