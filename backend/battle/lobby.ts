@@ -3,7 +3,7 @@ import { ROBOT, type PkMode } from '@/store/pkMatch'
 import { contestantOf, newRoomNo, QUICK, type Contestant } from '../rules/battle/battles'
 import { LEAVE_CODES, runBattle, toPkPlayer } from './runBattle'
 import { Player } from './players'
-import { createQuestions, QUESTION_COUNT } from './questions'
+import { createQuestions } from './questions'
 import { createRobot } from './robot'
 
 export interface LobbyRules {
@@ -20,7 +20,7 @@ class Lobby {
   constructor(readonly rules: LobbyRules = {}) {}
 
   enter(player: Player, model: PkMode) {
-    const { robotAfter = 6000, questions: count = QUESTION_COUNT } = this.rules
+    const { robotAfter = 6000, questions: count } = this.rules
     const robot = createRobot(contestantOf(player.parent).sort)
     let robotTimer: NodeJS.Timeout | undefined
 

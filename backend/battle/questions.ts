@@ -2,8 +2,8 @@ import { shuffle } from '@/shared/study/shuffle'
 import type { PkMode, PkQuestion } from '@/store/pkMatch'
 import { bookById, books, groupsOf, type Word } from '../content'
 import { audioOf } from '../media/speech'
+import { QUESTION_COUNT } from '../rules/battle/battles'
 
-export const QUESTION_COUNT = 10
 const OPTION_COUNT = 4
 
 /** Returns the battle mode. Apps send it as a number or a text; any other value counts as mode 1. */

@@ -90,7 +90,7 @@ export interface PkAnswerRecord {
   isCorrect?: boolean
   answer?: string
   correctAnswer?: string
-  /** Milliseconds. */
+  /** Milliseconds from the start of the question on this phone. For the opponent: until their answer has arrived here. */
   costTime: number
   /** Counted from 1. */
   questionNo?: number

@@ -15,7 +15,11 @@ export { INVITED, QUICK, type Contestant } from './records'
 /* Starts battles, and finishes them or calls them off. */
 
 const MAX_POINTS = 10
-/** A battle that runs for longer was abandoned, for example because both apps were closed. */
+export const QUESTION_COUNT = 10
+/**
+ * A battle that runs for longer was abandoned, for example because both apps were closed. Ten questions take at most two minutes, or about
+ * five if the players keep leaving the app.
+ */
 const MAX_BATTLE_MINUTES = 5
 
 /** Returns undefined for a robot. */

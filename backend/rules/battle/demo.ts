@@ -4,11 +4,9 @@ import type { Parent } from '../../state'
 import { getClassmates } from '../classmates'
 import { DAY, daysAgo } from '../ledger'
 import { bookOf } from '../progress'
-import { contestantOf, finishBattle, newRoomNo, QUICK, startBattle } from './battles'
+import { contestantOf, finishBattle, newRoomNo, QUESTION_COUNT, QUICK, startBattle } from './battles'
 import { battleIn } from './records'
 import { seasonOn } from './seasons'
-
-const QUESTIONS = 10
 
 /** Battles won (W) and lost (L), by day of last month. */
 const LAST_SEASON = { 3: 'WL', 6: 'WW', 10: 'LWW', 14: 'WL', 19: 'WWL', 24: 'WL' }
@@ -33,7 +31,7 @@ function prepareRivals() {
 
 /** Returns the points of ten answers, `wrong` of them wrong. `seed` varies which ones. */
 const pointsWith = (wrong: number, seed: number) =>
-  Array.from({ length: QUESTIONS }, (_, index) => ((index * 3 + seed) % QUESTIONS < wrong ? 0 : 10 - ((index + seed) % 3)))
+  Array.from({ length: QUESTION_COUNT }, (_, index) => ((index * 3 + seed) % QUESTION_COUNT < wrong ? 0 : 10 - ((index + seed) % 3)))
 
 /** Adds battles of the last few days, and of last month: the app then begins with the result of last month's season. */
 export function demoBattles(parent: Parent) {
@@ -48,9 +46,12 @@ export function demoBattles(parent: Parent) {
 
   for (const [seed, { day, won }] of battles.entries()) {
     const roomNo = newRoomNo()
-    const first = (seed * 7) % (words.length - QUESTIONS)
+    const first = (seed * 7) % (words.length - QUESTION_COUNT)
     const opponent = opponents[(seed * 11) % opponents.length]!
-    startBattle({ roomNo, type: QUICK, players: [contestantOf(parent), opponent], wordIds: words.slice(first, first + QUESTIONS) }, day)
+    startBattle(
+      { roomNo, type: QUICK, players: [contestantOf(parent), opponent], wordIds: words.slice(first, first + QUESTION_COUNT) },
+      day,
+    )
     const [ownMistakes, otherMistakes] = won ? [seed % 2, 2 + (seed % 3)] : [2, seed % 2]
     finishBattle(battleIn(roomNo)!, ({ id }) => (id === parent.id ? pointsWith(ownMistakes, seed) : pointsWith(otherMistakes, seed + 4)))
   }
