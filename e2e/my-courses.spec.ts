@@ -164,8 +164,14 @@ test('a shareholder filters the commissions by days and name, and the total inco
   expect(await figures.innerText()).toBe(shown)
 })
 
-test('income figures that failed to load are taken from the list’s answer', async ({ app, page }) => {
-  await app.signIn({ demo: 'shareholder' })
-  await page.route('**/scheduleCommissionRecord/list', (route) => route.abort(), { times: 1 })
-  await expect((await app.open(COMMISSIONS)).locator('.figures')).toContainText(/总计课时收入\s*[1-9]/)
-})
+for (const failures of [0, 1]) {
+  test(`the total income and that of this month are shown, after ${failures} failed requests`, async ({ app, page }) => {
+    const data = { total: 0, list: [], commissionTotal: 300, queryCommissionTotal: 20 }
+    let requests = 0
+    await page.route('**/scheduleCommissionRecord/list', (route) =>
+      ++requests > failures ? route.fulfill({ json: { code: 0, data } }) : route.abort(),
+    )
+    await app.signIn({ demo: 'shareholder' })
+    await expect((await app.open(COMMISSIONS)).locator('.figures')).toHaveText(/总计课时收入\s*300\s*本月课时收入\s*20/)
+  })
+}

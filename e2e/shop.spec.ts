@@ -25,6 +25,13 @@ test('a child exchanges coins for a gift, after two refusals that charge nothing
   await tap(page, '立即支付 (40学币)')
   await expect(app.toast('请先选择收货地址')).toBeVisible()
   await tap(page, '请选择收货地址')
+  // An address that is only opened for a change is not picked.
+  await tap(page, '修改')
+  await expect(app.page('pkg-extra/address/edit')).toBeVisible()
+  await page.goBack()
+  await expect(app.page('pkg-extra/address/index')).toBeVisible()
+  await page.goBack()
+  await tap(page, '请选择收货地址')
   await tap(page, /乐乐妈妈/)
   await expect(page.getByRole('dialog', { name: '选择地址' })).toContainText('浙江省杭州市西湖区幸福路 1 号')
 
