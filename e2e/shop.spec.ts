@@ -85,6 +85,24 @@ test('the first exchange asks to set a pay password, and then continues with the
   await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
 })
 
+test('coins can be exchanged, too, if the profile does not say whether there is a pay password', async ({ app, page }) => {
+  const { id } = await app.signIn({ coins: 100, payPassword: digestOf('123456') })
+  await app.store({ selectedAddress: { ...HOME, userId: id } })
+  await page.route('**/getUserInfo', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace('"isPayPassword":1,', '') })
+  })
+  const profile = page.waitForResponse('**/getUserInfo')
+  await app.open('pages/shop/shopIndex')
+  expect(await (await profile).text()).not.toContain('isPayPassword')
+  await tap(page, /铅笔/)
+  await tap(page, '立即兑换')
+  await tap(page, '立即支付 (40学币)')
+  await page.getByPlaceholder('请输入支付密码').fill('123456')
+  await tap(page, '确认')
+  await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
+})
+
 test('an exchange whose page was left is charged once and its success shown; the next exchange is a new one', async ({ app, page }) => {
   const { id } = await app.signIn({ coins: 200, payPassword: digestOf('123456') })
   await app.store({ selectedAddress: { ...HOME, userId: id } })
