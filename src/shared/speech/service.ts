@@ -34,7 +34,8 @@ export function createSpeechService(userId: () => number | string | undefined) {
   /** Loads the signature, and authenticates the connection with it if the socket is open already. */
   async function getVerificationJsons() {
     try {
-      signature = completeSignature(await getVerificationJson(), userId())
+      const answer = await getVerificationJson()
+      signature = answer && completeSignature(answer, userId())
       if (client.isConnected) sendVerificationData()
     } catch (error) {
       console.error('获取签名失败', error)
@@ -76,7 +77,8 @@ export function createSpeechService(userId: () => number | string | undefined) {
   return {
     client,
     getEvalApp,
-    hasSignature: () => !!signature?.sig,
+    /** Also true if the signature is incomplete: then the service gives no score, but the child can read. */
+    hasSignature: () => !!signature,
     listen: (newListener: SpeechListener) => void (listener = newListener),
     getVerificationJsons,
     initWebSocket,

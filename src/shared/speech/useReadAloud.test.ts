@@ -276,6 +276,15 @@ test.each<[string, boolean, () => unknown, string[]]>([
   expect(app.reading.step).toBe('idle')
 })
 
+test('with an incomplete signature, the child can read all the same, and gets a made-up score', async () => {
+  vi.mocked(getVerificationJson).mockResolvedValue({ sig: '', timestamp: '1' })
+  const app = await openReadAloudPage()
+  await app.read()
+  await pass(5000)
+  expect(app.sent).not.toContain('app')
+  expect([app.scores.length, app.toasts()]).toEqual([1, []])
+})
+
 test.each([
   [true, 5000, '语音服务连接失败，请重试'],
   [false, 0, '语音服务连接中，请稍后重试'],
