@@ -47,12 +47,11 @@ test('on the first day, a parent sees the introduction, signs in for coins and e
   await figure(app, '新记单词').click()
   await expect(app.toast('新记单词是今日所有书本新学的单词数哦~')).toBeVisible()
 
-  // The textbook determines the accent until the user chooses one.
-  await home.getByRole('button', { name: '美式发音' }).click()
-  await app.layer.getByRole('radio', { name: '英式发音' }).click()
+  await home.getByRole('button', { name: '英式发音' }).click()
+  await app.layer.getByRole('radio', { name: '美式发音' }).click()
   await app.layer.getByRole('button', { name: '确定' }).click()
-  await expect(home.getByRole('button', { name: '英式发音' })).toBeVisible()
-  expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('1')
+  await expect(home.getByRole('button', { name: '美式发音' })).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('pronunciationMode'))).toBe('2')
 })
 
 test('an accent chosen on the second home page also applies to the first', async ({ app }) => {

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } from '@/api/bookUnit'
 import { session } from '@/http/session'
-import { getStored, removeStored, store } from '@/phone/storage'
+import { getStored, store } from '@/phone/storage'
 import { chooseBook, chooseBookOptimistically, findCurrentBook, readCurrentBook, refreshCurrentBook } from './currentBook'
 import { pronunciationMode } from './pronunciationMode'
 
@@ -107,40 +107,14 @@ test('an answer that arrives after the parent has signed out is ignored', async 
   expect(getStored('booklist')).toBeUndefined()
 })
 
-test('a book chosen on another phone sets its own accent; an accent chosen later for it stays, also after a sign-out', async () => {
+test('the accent stays when the server returns another book, and changes with a book that the parent chooses', async () => {
   pronunciationMode.value = 1
   server.currentBook = book(8, AMERICAN)
-  signIn()
-  await settled()
-  expect(pronunciationMode.value).toBe(2)
-  pronunciationMode.value = 1
-  removeStored('booklist')
   signIn()
   await settled()
   expect([readCurrentBook().bookId, pronunciationMode.value]).toEqual([8, 1])
-})
-
-test('an accent chosen for the default book stays, also when the server returns that book later', async () => {
-  signIn()
-  await settled()
-  pronunciationMode.value = 2
-  removeStored('booklist')
-  server.currentBook = book(600)
-  signIn()
-  await settled()
-  expect([readCurrentBook().bookId, pronunciationMode.value]).toEqual([600, 2])
-})
-
-test('an accent chosen for a book that was stored on the phone from the start stays, also after a sign-out', async () => {
-  store('booklist', book(8, AMERICAN))
-  server.currentBook = book(8, AMERICAN)
-  signIn()
-  await settled()
-  pronunciationMode.value = 1
-  removeStored('booklist')
-  signIn()
-  await settled()
-  expect(pronunciationMode.value).toBe(1)
+  await chooseBook(book(8, AMERICAN))
+  expect(pronunciationMode.value).toBe(2)
 })
 
 test("if the server's reply to a choice was lost, the next synchronisation returns the chosen book", async () => {

@@ -3,7 +3,7 @@ import { selectBooks, selectBookStudy, updateBookStudyNow, type CurrentBook } fr
 import { IN_BACKGROUND } from '@/http/http'
 import { isRefusal, isRejection } from '@/http/messages'
 import { session } from '@/http/session'
-import { getStored, onStoredElsewhere, removeStored, store } from '@/phone/storage'
+import { getStored, onStoredElsewhere, removeStored } from '@/phone/storage'
 import { storeForParent } from '@/store/parentData'
 import { accentOf, defaultBookOf } from './books'
 import { pronunciationMode } from './pronunciationMode'
@@ -21,8 +21,6 @@ type ListedBook = Omit<Book, 'id'> & { bookId: number }
 const BOOK_KEY = 'booklist'
 /** Stores the id of a chosen book until the server has accepted it. */
 const UNSENT_CHOICE_KEY = 'UNTOLD_BOOK'
-/** Stores the id of the book for which the current accent was set. Like the accent, it stays after a sign-out. */
-const ACCENT_BOOK_KEY = 'pronunciationBook'
 
 /** Increases when the stored book may have changed, so that computed values are updated. */
 const storedBookVersion = shallowRef(0)
@@ -40,16 +38,7 @@ let storeCount = 0
 function storeBook(book: Book | ListedBook) {
   storeCount++
   storeForParent(BOOK_KEY, book)
-  store(ACCENT_BOOK_KEY, book.bookId)
   storedBookVersion.value++
-}
-
-/** Stores the server's book. If it is another book than before, switches to its accent; otherwise keeps the accent that the child chose. */
-function takeServerBook(book: Book) {
-  const { bookId } = readCurrentBook()
-  if (book.bookId !== (getStored(ACCENT_BOOK_KEY) ?? bookId)) pronunciationMode.value = accentOf(book)
-  store(ACCENT_BOOK_KEY, book.bookId)
-  if (book.bookId !== bookId) storeBook(book)
 }
 
 /** Returns a function that tells whether the same parent is still signed in and no other book was stored since. */
@@ -80,7 +69,11 @@ async function syncBook() {
     if (!isRejection(failure)) throw failure
     refusal = failure
   })
-  if (book?.bookId) return void (isUnchanged() && takeServerBook(book))
+  if (book?.bookId) {
+    // The accent stays: the child may have chosen another one than the book's.
+    if (isUnchanged() && book.bookId !== readCurrentBook().bookId) storeBook(book)
+    return
+  }
   if (!readCurrentBook().bookId) {
     const defaultBook = defaultBookOf(await selectBooks({ editionName: null, grade: null }, IN_BACKGROUND))
     if (defaultBook.bookId && isUnchanged()) storeBook(defaultBook)
