@@ -10,10 +10,22 @@ import { getStored, readStoredRecord, removeStored, store, storedKeys } from '@/
  * remove. A list in memory would not do, as the data may have been stored before the app was started.
  */
 const MARK = 'PARENT '
+
+/** These keys are the parent's even without a mark: an earlier version of the app may have stored them. */
+const UNMARKED_KEYS = [
+  ...['booklist', 'wordrecall', 'findStudyToDay', 'currentlevel', 'isnext', 'TEAM_MEMBER_LIST', 'COURSE_GOODS_DETAIL', 'SHOP_GOODS_DETAIL'],
+  ...['COURSE_SELECTED_STUDENT', 'MY_COURSE_SELECTED_STUDENT', 'TEMP_INVITER_ID', 'INVITER_BIND_ATTEMPTED_KEYS'],
+  ...['PENDING_EXPERIENCE_ORDER_SUBMIT', 'UNFILLED_EXPERIENCE_ORDER_IDS', 'EXPERIENCE_ORDER_SUBMITTED_IDS', 'COURSE_PAY_ORDER_ID'],
+  ...['PENDING_COURSE_GOODS_ID', 'PAY_PWD_CODE_COUNTDOWN_END', 'realname_selected_bank', 'realname_auth_form_draft_v2'],
+]
+/** The keys of half-filled forms, each with the id of its order. */
+const DRAFT_PREFIX = 'EXPERIENCE_ORDER_FORM_DRAFT_'
+
 const parentKeys = () =>
-  storedKeys()
-    .filter((key) => key.startsWith(MARK))
-    .map((key) => key.slice(MARK.length))
+  storedKeys().flatMap((key) => {
+    if (key.startsWith(MARK)) return key.slice(MARK.length)
+    return UNMARKED_KEYS.includes(key) || key.startsWith(DRAFT_PREFIX) ? key : []
+  })
 
 /** Stores a value that belongs to the signed-in parent, until they sign out. */
 export function storeForParent(key: string, value: unknown) {

@@ -97,7 +97,9 @@ test("signing out removes the parent's data and keeps the phone's settings", asy
   expect(hasUserInfo()).toBe(true)
   const kept = ['pronunciationMode', 'has_shown_first_dialog', 'sysRegion']
   for (const key of kept) store(key, 1)
-  for (const key of ['booklist', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) storeForParent(key, 1)
+  storeForParent('lastResult', 1)
+  // An earlier version has stored these without marking them as the parent's.
+  for (const key of ['booklist', 'EXPERIENCE_ORDER_FORM_DRAFT_12']) store(key, 1)
   const forget = vi.fn()
   onLogout(forget)
 
