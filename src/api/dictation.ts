@@ -1,5 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
-import { errand, progressRequest } from './errand'
+import { errand } from './errand'
 import type { CurrentBook } from './bookUnit'
 import type { Id, Paged, PageQuery } from './records'
 import type { PronunciationMode } from './wordGroupRecord'
@@ -92,7 +92,7 @@ export const selectUnitWordBook = (data: { bookId: Id } & PageQuery) => httpGet<
 
 export const selectUserDictationConfig = () => httpGet<Partial<DictationConfig> | null>('/dictation/selectUserDictationConfig')
 
-export const updateUserDictationConfig = progressRequest<DictationConfig>('/dictation/updateUserDictationConfig')
+export const updateUserDictationConfig = (data: DictationConfig) => httpPost<unknown>('/dictation/updateUserDictationConfig', data)
 
 /** Returns the words to dictate. `data` has one entry for each unit with chosen words. */
 export const wordIdsDictation = (data: { unitId: Id; wordIds: Id[] }[]) => httpPost<DictationWord[]>('/dictation/wordIdsDictation', data)

@@ -88,7 +88,7 @@ export function errand<Body extends object, Answer>(
 }
 
 /**
- * Declares a request that saves the progress of unfinished work, or settings. It has no idempotency key: the last write wins.
+ * Declares a request that saves the progress of unfinished work. It has no idempotency key: the last write wins.
  *
  * A page usually doesn't call the request itself. It makes a work id, `workIdOf(request, id)`, and passes this id to `useProgress`,
  * `useHandIn` or `sendProgress`: progress that the server may lack then stays on the phone, and is sent again. If a page does call the

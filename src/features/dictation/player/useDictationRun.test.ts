@@ -176,21 +176,15 @@ test('answers stay with their words when the order changes, and a word chosen tw
   expect(answers().map(({ userAnswer }) => userAnswer)).toEqual(['ant', 'ant', 'bee', 'cow'])
 })
 
-test.each([
-  [true, [97, 98]],
-  [false, [98, 97]],
-])(
-  'the words are played in random order (online: %s); the answers are sent in that order or, on paper, the ids',
-  async (online, wordIds) => {
-    const { run, write } = await scene(['ant', 'bee'], online, { playOrder: 2 })
-    if (!online) run.playAudio()
-    write('bee')
-    write('ant')
-    await wait(0)
-    expect(heard).toEqual(['bee', 'ant'])
-    expect(submit.mock.lastCall![0]).toMatchObject({ wordIds, type: 2 })
-  },
-)
+test.each([true, false])('the words are played in random order, and their ids sent in the given order (online: %s)', async (online) => {
+  const { run, write } = await scene(['ant', 'bee'], online, { playOrder: 2 })
+  if (!online) run.playAudio()
+  write('bee')
+  write('ant')
+  await wait(0)
+  expect(heard).toEqual(['bee', 'ant'])
+  expect(submit.mock.lastCall![0]).toMatchObject({ wordIds: [97, 98], type: 2 })
+})
 
 test('a dictation that ended without a connection is sent again unchanged, also if its last answer is empty', async () => {
   submit.mockRejectedValueOnce(new Error('offline')).mockResolvedValue(41)

@@ -10,10 +10,7 @@ import {
 } from '@/api/dictation'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
-import { sendProgress } from '@/shared/errands/delivery'
 import { askWithFallback, type Question } from '@/shared/errands/doneToday'
-import { storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
-import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { toParameter } from '@/shared/navigation/parameters'
 import { pronunciationMode } from '@/shared/study/pronunciationMode'
@@ -35,8 +32,6 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const originalEntries = words.map((word): Entry => ({ word }))
   const config = reactive(withDefaults())
   const wordIds = words.map(({ wordId }) => wordId)
-  const ownerId = useWorkOwner()
-  const settingsWorkId = workIdOf(updateUserDictationConfig, '')
   let accent = 1
   let hasStarted = false
   /** Asks how many of the words can still earn a coin today. Without an answer, a coin is claimed for each: the server pays none twice. */
@@ -105,9 +100,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     playback.stop()
     const finished = {
       bookId: word.value.bookId,
-      // The result page of a dictation on paper lists the words in the order of `wordIds`. Send the order in which they were played, so
-      // that the child can compare the list with the paper.
-      wordIds: online ? wordIds : entries.value.map(({ word: { wordId } }) => wordId),
+      wordIds,
       type: config.playOrder,
       useTime: Math.floor((performance.now() - entryTime) / 1000),
       businessType: online ? 2 : 0,
@@ -122,16 +115,18 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
     const hasChanged = config[name] !== value
     config[name] = value
     if (hasChanged && name === 'playOrder') reorder(currentWordIndex.value + 1)
-    storeProgress(settingsWorkId, { ...config }, ownerId())
-    const isSaved = await sendProgress(settingsWorkId)
-    toast(isSaved ? '设置成功' : '设置更新失败', { icon: isSaved ? 'success' : 'none', duration: 2000 })
+    try {
+      await updateUserDictationConfig({ ...config })
+      toast('设置成功', { icon: 'success', duration: 2000 })
+    } catch {
+      toast('设置更新失败', { duration: 2000 })
+    }
   }
 
   /** Loads the settings and starts an online dictation. If they can't be loaded, the child must tap the play button. */
   page.onReady(async () => {
     if (words.length) askCoinCount = askWithFallback(() => wordIdsCheck({ ids: wordIds }), new Set(wordIds).size)
-    const unsentSettings = unsentProgress<DictationConfig>(settingsWorkId)
-    const saved = unsentSettings ?? (await selectUserDictationConfig().catch(() => undefined))
+    const saved = await selectUserDictationConfig().catch(() => undefined)
     if (!saved || !page.alive) return
     Object.assign(config, withDefaults(saved))
     accent = pronunciationMode.value
