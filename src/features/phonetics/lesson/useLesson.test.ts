@@ -114,11 +114,11 @@ test.each<[string, number | null, (opened: ReturnType<typeof openLesson>) => unk
   expect([opened.lesson.step, toasts()]).toEqual([step, messages])
 })
 
-test('"再试一次" is shown after a poor reading, but not after the third one, as the next step follows', () => {
+test('"再试一次" is shown after each poor reading, also the third one', () => {
   const opened = openLesson(null)
   opened.lesson.changeStep(2)
-  const shown = [59, 10, 0].map((score) => (opened.read(score), opened.lesson.showsTryAgain))
-  expect(shown).toEqual([true, true, false])
+  const shown = [59, 10, 0, 90].map((score) => (opened.read(score), opened.lesson.showsTryAgain))
+  expect(shown).toEqual([true, true, true, false])
 })
 
 /** Returns the scores of each request that has saved progress, by symbol id. */

@@ -34,7 +34,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
   const index = shallowRef(findFirstUnread())
   const item = computed(() => reactive(items)[index.value])
   const step = shallowRef<Step>(1)
-  /** Whether "再试一次" is shown: after a poor reading, unless the next step follows automatically. */
+  /** Whether "再试一次" is shown: for a moment after each poor reading. */
   const showsTryAgain = shallowRef(false)
   let attempts = 0
   let nextStepTimer: ReturnType<typeof page.after> | undefined
@@ -54,7 +54,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     onScore(score, readItem) {
       readItem.score = score
       const isDone = ++attempts >= MAX_ATTEMPTS || score >= MIN_GOOD_SCORE
-      playEvaluationAudio(score, isDone)
+      playEvaluationAudio(score)
       if (isDone) scheduleNextStep()
     },
   })
@@ -76,9 +76,9 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     if ((await sounds.play(reading.latestRecordingPath, { name: 'own' })) === 'failed') toast('播放录音失败')
   }
 
-  function playEvaluationAudio(score: number, isDone: boolean) {
-    void sounds.play(score < MIN_GOOD_SCORE ? clips.wrong : clips.right)
-    showsTryAgain.value = !isDone
+  function playEvaluationAudio(score: number) {
+    showsTryAgain.value = score < MIN_GOOD_SCORE
+    void sounds.play(showsTryAgain.value ? clips.wrong : clips.right)
     clearTimeout(tryAgainTimer)
     tryAgainTimer = page.after(TRY_AGAIN_DURATION, () => (showsTryAgain.value = false))
   }

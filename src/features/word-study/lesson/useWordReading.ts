@@ -30,10 +30,10 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
       const isLast = ++current.recordingCount >= MAX_READINGS
       void audio.playResult(isGood)
       // Hide the "try again" of the previous reading.
-      tryAgain.result.value = undefined
+      if (isGood) tryAgain.result.value = undefined
+      else tryAgain.show(false)
       if (isGood) current.after(500, () => changeStep(2))
       else if (isLast) current.after(800, () => changeStep(2, { quiet: true }))
-      else tryAgain.show(false)
     },
   })
   // Stop recording when the word or step changes.
