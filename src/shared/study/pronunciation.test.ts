@@ -45,6 +45,11 @@ test('the chunks after a blank chunk have their own symbols and recordings', () 
   ])
 })
 
+test('a silent chunk has no symbols, and the others keep theirs', () => {
+  const { parts } = pronunciationOf({ wordSplit: 'k/n/igh/t', phoneticBritishSplit: '/n/aɪ/t' } as WordPronunciation, 1)
+  expect(parts.map(({ chunk, phonetic }) => chunk + phonetic)).toEqual(['k', 'nn', 'ighaɪ', 'tt'])
+})
+
 test('a word can have recordings in the other accent only', () => {
   expect(pronunciationOf(tomato, 2)).toMatchObject({ isSpoken: true, audio: '' })
 })

@@ -22,7 +22,7 @@ export function analysedChunks({ wordSplit, phoneticBritishSplit }: WordPronunci
 export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode) {
   const british = mode === 1
   const chunks = chunksOf(word.wordSplit)
-  const phonetics = (british ? word.phoneticBritishSplit : word.phoneticAmericanSplit) || ''
+  const phonetics = british ? word.phoneticBritishSplit : word.phoneticAmericanSplit
   return {
     accent: british ? '英' : '美',
     phonetic: (british ? word.phoneticBritish : word.phoneticAmerican) || '',
@@ -34,11 +34,8 @@ export function pronunciationOf(word: WordPronunciation, mode: PronunciationMode
       (audio) => audio?.audioPath || '',
     ),
     chunks,
-    /** The phonetic symbols of each chunk. */
-    parts: phonetics
-      .split('/')
-      .filter((part) => part.trim())
-      .map((phonetic, index) => ({ phonetic, chunk: chunks[index] ?? '' })),
+    /** The phonetic symbols of each chunk: empty if it is silent, such as the first one of "/n/aɪ/t" for "k/n/igh/t". */
+    parts: phonetics ? phonetics.split('/').map((phonetic, index) => ({ phonetic: phonetic.trim(), chunk: chunks[index] ?? '' })) : [],
   }
 }
 
