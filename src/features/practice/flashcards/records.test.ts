@@ -47,10 +47,6 @@ test('the category in the address takes precedence over the stored one, and with
   expect(startOfStudy(undefined, { index: '3' })).toEqual({ list: [], index: 0, categoryId: 0, pageNum: 1, listFinished: false, total: 0 })
 })
 
-test('the next page follows the loaded words, even if the stored page number is too low', () => {
-  expect([3, 1].map((pageNum) => startOfStudy({ list: words(40), pageNum }, {}).pageNum)).toEqual([3, 3])
-})
-
 test('invalid settings are replaced by the defaults', () => {
   const defaults = { switchMode: 'manual', playTimes: 2, voiceEvalEnabled: false }
   expect(toValidSettings({ switchMode: 'auto', playTimes: '3', voiceEvalEnabled: 1 })).toEqual({ ...defaults, switchMode: 'auto' })

@@ -1,6 +1,5 @@
 import type { DictionaryWord } from '@/api/dictionaryWord'
 import { getStored, store } from '@/phone/storage'
-import { PAGE_SIZE } from './useCardList'
 
 /* The records that the flashcards store on the phone, as JSON. */
 
@@ -41,8 +40,7 @@ export function startOfStudy(stored: unknown, query: { id?: string; index?: stri
     list,
     index: Math.max(0, Math.min(index, list.length - 1)),
     categoryId: Number(query.id) || Number(cache.categoryId) || 0,
-    // The stored number may be too low. Then words that are already in the list would be added again.
-    pageNum: Math.max(cache.pageNum || 1, Math.ceil(list.length / PAGE_SIZE) + 1),
+    pageNum: Number(cache.pageNum) || 1,
     listFinished: !!cache.listFinished,
     total: cache.total || list.length,
   }

@@ -2,7 +2,7 @@ import type { Paged, PageQuery } from '@/api/records'
 import type { FailureOptions } from '@/shared/controls/failure'
 import { usePagedList } from '@/shared/controls/usePagedList'
 
-export const PAGE_SIZE = 20
+const PAGE_SIZE = 20
 export const LOADING_MORE = '加载更多...'
 
 /**
