@@ -16,8 +16,6 @@ interface NextUpdate {
   offer?: UpdateOffer
   /** Size of the package in bytes. */
   size: number
-  /** HTTP status with which the package is answered. */
-  status: number
   /** How long the download takes, in milliseconds. */
   duration: number
 }
@@ -51,7 +49,6 @@ export const packages = new Hono()
 packages.get('/:parentId/:name', (context) => {
   const update = announced.get(Number(context.req.param('parentId')))
   if (!update) return context.notFound()
-  if (update.status !== 200) return new Response('no package', { status: update.status })
   return new Response(packageStream(update), {
     headers: { 'Content-Type': 'application/octet-stream', 'Content-Length': String(update.size) },
   })
@@ -68,7 +65,7 @@ accountControls.post('/update', async (context) => {
   if (!offer && !fields.version) return context.json({})
   const address = `packages/${parentId}/${name}`
   const downUrl = `${new URL(context.req.url).origin}/files/${address}`
-  const next = { address, size: 200_000, status: 200, duration: 500, ...fields, offer: offer && { update: true, downUrl, ...offer } }
+  const next = { address, size: 200_000, duration: 500, ...fields, offer: offer && { update: true, downUrl, ...offer } }
   announced.set(parentId, next)
   return context.json(next)
 })

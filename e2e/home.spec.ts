@@ -131,9 +131,10 @@ test('on the second day, the sign-in counts consecutive days, and today’s numb
   await expect(figure(app, '复习单词')).toContainText('128')
 })
 
-test('dialogs that are due at the same time open one after the other', async ({ app, request }) => {
+test('dialogs that are due at the same time open one after the other', async ({ app, page, request }) => {
   const { id } = await app.signIn({ profile: roles, payments: [paidTrial(31)] })
-  await request.post('/test/account/update', { data: { parentId: id, version: '9.0.0', status: 500 } })
+  await request.post('/test/account/update', { data: { parentId: id, version: '9.0.0' } })
+  await page.route('**/packages/**', (route) => route.abort())
   await app.store({ 'phone:permission:storage': 'granted' })
   await app.open()
   const ways = { APP更新: '立即更新', 新手引导: '跳过', 签到领学币: '立即签到', 温馨提示: '关闭' }

@@ -22,8 +22,9 @@ test('a newer version is downloaded, installed and not offered again', async ({ 
   await expect(layer.getByText('APP更新')).toBeHidden()
 })
 
-test('if the server does not send the package, the download fails', async ({ app }) => {
-  await announce(app, { version: '9.0.0', status: 500 })
+test('if the connection is lost, the download fails', async ({ app, page }) => {
+  await page.route('**/packages/**', (route) => route.abort())
+  await announce(app, { version: '9.0.0' })
   await app.layer.getByRole('button', { name: '立即更新' }).click()
   await expect(app.toast('下载失败，请检查网络')).toBeVisible()
   await expect(app.layer.getByRole('progressbar')).toBeHidden()

@@ -112,7 +112,8 @@ export function upload(options: UploadOptions) {
 }
 
 export interface Download {
-  done: Promise<{ statusCode: number; path: string }>
+  /** Resolves with the path of the file, whatever the HTTP status. */
+  done: Promise<string>
   cancel: () => void
 }
 
@@ -138,7 +139,7 @@ export function download(url: string, onProgress?: (percent: number) => void): D
       if (total) onProgress?.(Math.min(100, Math.floor((received / total) * 100)))
     }
     const type = response.headers.get('content-type') ?? ''
-    return { statusCode: response.status, path: keepFile(new Blob(parts, { type }), url.split(/[?#]/)[0]!.split('/').pop() || 'file') }
+    return keepFile(new Blob(parts, { type }), url.split(/[?#]/)[0]!.split('/').pop() || 'file')
   }
   return { done: run().finally(() => clearTimeout(idleTimer)), cancel: giveUp }
 }

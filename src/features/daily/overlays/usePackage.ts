@@ -38,12 +38,10 @@ export function usePackage(downUrl: Ref<string>, handlers: PackageHandlers) {
   const progressPercent = shallowRef('0%')
   let isDownloading = false
 
-  async function fetchPackage(url: string) {
+  function fetchPackage(url: string) {
     const task: Download = download(url, (percent) => (progressPercent.value = `${percent}%`))
     const removeHandler = page.atEnd(task.cancel)
-    const { statusCode, path } = await task.done.finally(removeHandler)
-    if (statusCode < 200 || statusCode >= 300) throw { statusCode }
-    return path
+    return task.done.finally(removeHandler)
   }
 
   /** Closes the update dialog and shows why nothing will be installed. */
