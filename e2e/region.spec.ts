@@ -34,7 +34,7 @@ test('a parent enters their region once; the choice is kept if saving fails, but
   await loseNextReply(browser, 'parent/updateParentInfo')
   const saved = browser.waitForRequest(saves)
   await confirm.click()
-  expect((await saved).postDataJSON()).toMatchObject({ province: '320000', provinceName: '江苏省', cityName: '南京市', areaName: '玄武区' })
+  expect((await saved).postDataJSON()).toMatchObject({ province: 320000, provinceName: '江苏省', cityName: '南京市', areaName: '玄武区' })
   await expect(dialog).toBeHidden()
 
   await browser.reload()

@@ -4,14 +4,19 @@ import { REGION_CODES } from '@/api/regionCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
 
-const regionOf = ({ value, text, children }: Area): RegionNode => ({
+export interface Region extends RegionNode {
+  regionCode: string
+  childList?: Region[]
+}
+
+const regionOf = ({ value, text, children }: Area): Region => ({
   regionCode: value,
   regionName: text,
   childList: children?.map(regionOf),
 })
 
 /** The provinces with their cities and districts, with official codes. */
-export const regions: RegionNode[] = useCascaderAreaData().map(regionOf)
+export const regions: Region[] = useCascaderAreaData().map(regionOf)
 
 /** Converts the region codes of an answer from text to numbers, as the real server sends some of them. */
 export const withNumericCodes = (record: object) =>

@@ -17,9 +17,13 @@ export const forgetPassword = (form: { phone: string; code: string; password: st
 /* Profile. */
 
 export type ProfileChange = Partial<
-  Pick<UserProfile, 'name' | 'nickname' | 'imagePath' | 'phone' | 'province' | 'city' | 'area' | 'provinceName' | 'cityName' | 'areaName'>
+  Pick<UserProfile, 'name' | 'nickname' | 'imagePath' | 'phone' | 'provinceName' | 'cityName' | 'areaName'>
 > & {
   id: number
+  /** The codes of the regions, as `fetchSysRegion` returns them. */
+  province?: Id
+  city?: Id
+  area?: Id
   /** Text-message code sent to the new phone number. */
   newSmsCode?: string
   /** Text-message code sent to the old number. Missing if the parent no longer has it. */
@@ -37,14 +41,15 @@ export const userUpdateStatus = () => httpPost<void>('/parent/userUpdateStatus')
 
 /** A province, a city or a district. */
 export interface RegionNode {
-  regionCode: string
+  /** Some servers have numbers, others text. */
+  regionCode: Id
   regionName: string
   childList?: RegionNode[]
   /** 0 or missing if no shareholder has chosen this region as their own. Each region can be chosen by only one. */
   occupy?: number
 }
 
-export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion').then(withTextCodes)
+export const fetchSysRegion = () => httpGet<RegionNode[]>('/parent/getSysRegion')
 
 /** A role that a new parent can choose, such as recommending the app to others. */
 export interface ParentRole {

@@ -1,6 +1,5 @@
-import type { RegionNode } from '@/api/parent'
 import type { BoundRegion } from '@/api/regionBinding'
-import { regions, withNumericCodes } from '../../content/regions'
+import { regions, withNumericCodes, type Region } from '../../content/regions'
 import { Refusal } from '../../refusal'
 import { addParentFields, nextId, state, type Parent } from '../../state'
 
@@ -16,7 +15,7 @@ declare module '../../state' {
 
 addParentFields<Bindings>(() => ({ boundRegions: [] }))
 
-const childrenOf = (nodes: RegionNode[]) => nodes.flatMap(({ childList = [] }) => childList)
+const childrenOf = (nodes: Region[]) => nodes.flatMap(({ childList = [] }) => childList)
 
 const CITY = 2
 
@@ -32,7 +31,7 @@ const takenCodes = () => new Set(state.parents.flatMap(({ boundRegions }) => bou
 /** Returns the tree of regions. `occupy` is 1 for bound ones. */
 export function regionTree() {
   const taken = takenCodes()
-  const marked = (node: RegionNode): object => ({
+  const marked = (node: Region): object => ({
     ...withNumericCodes(node),
     occupy: Number(taken.has(node.regionCode)),
     childList: node.childList?.map(marked),

@@ -1,5 +1,4 @@
 import { fetchSysRegion, type RegionNode } from '@/api/parent'
-import { withTextCodes } from '@/api/regionCodes'
 import { getStored, store } from '@/phone/storage'
 
 const STORAGE_KEY = 'sysRegion'
@@ -11,7 +10,7 @@ export const childrenOf = (region?: RegionNode) => regionsIn(region?.childList)
 const treeIn = (value: unknown) => regionsIn(value).filter(({ regionCode }) => regionCode)
 
 /** Returns the tree of provinces, cities and districts that is stored on the phone, or an empty list. */
-export const cachedRegionTree = () => treeIn(withTextCodes(getStored(STORAGE_KEY)))
+export const cachedRegionTree = () => treeIn(getStored(STORAGE_KEY))
 
 /** Loads the tree from the server and stores it. If that fails, throws and keeps the old one. */
 export async function refreshRegionTree() {
@@ -30,13 +29,13 @@ export async function loadRegions() {
 export function regionColumns(tree: RegionNode[], indexs: number[]) {
   const levels = [tree]
   for (const index of indexs.slice(0, 2)) levels.push(childrenOf(levels.at(-1)?.[index]))
-  return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: regionCode })))
+  return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: String(regionCode) })))
 }
 
 /** Returns the path to the region with this code, such as `[province, city, district]`. Empty if there is no such region. */
 export function findRegionPath(tree: RegionNode[], code: string): RegionNode[] {
   for (const region of tree) {
-    if (region.regionCode === code) return [region]
+    if (String(region.regionCode) === code) return [region]
     const path = findRegionPath(childrenOf(region), code)
     if (path.length) return [region, ...path]
   }
@@ -52,7 +51,7 @@ export function findRegionInfo(tree: RegionNode[], codes: string[]) {
   const indexs: number[] = []
   let regions = tree
   for (const code of codes) {
-    const index = regions.findIndex(({ regionCode }) => regionCode === code)
+    const index = regions.findIndex(({ regionCode }) => String(regionCode) === code)
     const region = regions[index]
     if (!region) return { names, indexs: [] }
     names.push(region.regionName)
