@@ -22,10 +22,7 @@ export const EARNINGS: Record<string, [task: string, award: string][]> = {
 /** The numbered paragraphs of each section. */
 export const RULES: Record<string, { label?: string; text: string }[]> = {
   核心规则说明: [
-    {
-      label: '单词 / 题目限制',
-      text: '同一个单词在同一种模式下，每天最多获得1学币；同一道题目每天只奖励一次。复习单词和消消乐按整关结算，每关6学币，其中单词消消乐可重复获得。',
-    },
+    { label: '单词 / 题目限制', text: '同一个单词在同一种模式下，每天最多获得1学币；同一道题目每天只奖励一次。' },
     { label: '每日学币上限', text: '通过答题（单词学习、单词复习、阅读、趣味挑战等）获得的学币，每天最多500个，超出的部分当天不再计入。' },
     { text: '因网络故障等原因没有成功提交的答题，不会获得学币。' },
   ],

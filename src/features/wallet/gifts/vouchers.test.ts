@@ -32,7 +32,7 @@ test.each([
   [{ scene: 'code=A+B=' }, 'A+B='],
   [{ scene: 'AB' }, ''],
   [{ scene: 'code=&code=A', q: 'code=B' }, 'B'],
-  [{ scene: 'code=A%', q: 'code=B' }, 'B'],
+  [{ scene: 'code=A%', q: 'code=B' }, 'A%'],
   [{ q: 'https://example.com/?from=1&code=A%26B&x=2?code=C' }, 'A&B'],
 ])('a page opened with %j fills in the code %o', (link, code) => {
   expect(resolveCodeFromOptions(link)).toBe(code)

@@ -24,16 +24,17 @@ export function transferCodeOf(answer: unknown) {
 }
 
 /**
- * Returns the first parameter `code` of a URL or a query string, or '' if it is missing or malformed. Keeps a "+", which
- * `URLSearchParams` would turn into a space.
+ * Returns the first parameter `code` of a URL or a query string, or '' if it is missing. Keeps a "+", which `URLSearchParams` would turn
+ * into a space, and a code that can't be decoded.
  */
 function codeInside(text = '') {
   const pieces = (text.split('?')[1] ?? text).split('&').map((piece) => piece.split('='))
-  const [, ...value] = pieces.find(([name]) => name === 'code') ?? []
+  const [, ...values] = pieces.find(([name]) => name === 'code') ?? []
+  const value = values.join('=')
   try {
-    return decodeURIComponent(value.join('='))
+    return decodeURIComponent(value)
   } catch {
-    return ''
+    return value
   }
 }
 
