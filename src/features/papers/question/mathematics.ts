@@ -39,13 +39,13 @@ function renderBlank(text: string) {
 }
 
 /**
- * Like `renderBlank`, but replaces the "or" between alternative answers by "或". In a formula it may stand between other characters, as in
- * "1or2"; in other text it must be a separate word.
+ * Like `renderBlank`, but replaces the "$or$" or "or" between alternative answers by "或". In a formula "or" may stand between other
+ * characters, as in "1or2"; in other text it must be a separate word. "OR" is a name, such as that of a line.
  */
 function renderRightAnswer(text: string) {
-  const html = renderBlank(text)
+  const html = renderBlank(text.replaceAll('$or$', '或'))
   const tagsAndWords = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|[a-z]+/gi
-  return html.replace(tagsAndWords, (found) => (/^or$/i.test(found) ? '或' : found))
+  return html.replace(tagsAndWords, (found) => (found === 'or' ? '或' : found))
 }
 
 export const mathematics: QuestionVariant = {

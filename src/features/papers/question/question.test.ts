@@ -90,7 +90,16 @@ test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
   ['a judgment', { typeId: 3, answer: [{ isTrue: 1 }], studentAnswer: [{ answer: 0, isTrue: '0' }] }, '×!', '√', false],
   ['an inequality', blank('x<3', 1), '①.x<3+', '①.3', true],
   ['an answer without a grade', blank('2'), '①.2', '①.3', false],
-  ['two solutions', { typeId: 7, answer: [{ answer: '1or2' }, { answer: '1 or more' }] }, '', '①.1或2②.1 或 more', true],
+  [
+    'two solutions',
+    {
+      typeId: 7,
+      answer: [{ answer: '1or2' }, { answer: '1 or more' }, { answer: '2$or$4' }, { answer: '$x$or$-3$' }, { answer: '直线 OR' }],
+    },
+    '',
+    '①.1或2②.1 或 more③.2或4④.x或−3⑤.直线 OR',
+    true,
+  ],
   [
     'a sub-question without an answer',
     { typeId: 5, sonQuestionList: [blank('3', 1), blank('')] },
