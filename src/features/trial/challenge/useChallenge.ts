@@ -12,7 +12,8 @@ const SECONDS_PER_QUESTION = 60
 /** Loads a test, collects the answers and hands them in. The time also runs while the answer sheet or the dialog is open. */
 export function useChallenge(unitId: string) {
   const page = usePage()
-  const entryTime = performance.now()
+  /** `Date.now()`, as the time also counts while the phone sleeps: `performance.now()` may stand still then. */
+  const entryTime = Date.now()
   const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
   let timer: ReturnType<typeof page.every>
 
@@ -72,7 +73,7 @@ export function useChallenge(unitId: string) {
     const { paperId, questions } = paper.value
     void submission.finish(() => ({
       paperId,
-      useTime: Math.floor((performance.now() - entryTime) / 1000),
+      useTime: Math.floor((Date.now() - entryTime) / 1000),
       answers: questions.map(
         ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
       ),

@@ -17,7 +17,8 @@ export const QUIZ = 2
  */
 export function useTrialStudy(unitId: string) {
   const page = usePage()
-  const entryTime = performance.now()
+  /** `Date.now()`, as the time also counts while the phone sleeps: `performance.now()` may stand still then. */
+  const entryTime = Date.now()
   /** The words that the child has finished in this step, in addition to those that the server has marked. */
   const finishedWordIds = new Set<number>()
 
@@ -33,7 +34,7 @@ export function useTrialStudy(unitId: string) {
   const onAccepted = () => (state.value = 'complete')
   const submission = useHandIn(wordStudySubmit, '学习提交', { onAccepted, resumes: true, workId })
 
-  const useTime = () => Math.floor((performance.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
+  const useTime = () => Math.floor((Date.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
 
   async function load() {
     state.value = 'loading'
