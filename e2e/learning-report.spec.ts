@@ -42,7 +42,7 @@ test('a finished lesson opens its own report, which renders its charts when they
   const report = app.page(REPORT)
   await expect(report).toContainText(/林小满小学数学.*上课时间：19:00-20:00.*授课老师：王老师/)
   await expect(report.getByRole('heading', { name: `${query.createTime}学情概览` })).toBeVisible()
-  await expect(report.getByRole('heading', { name: `${query.createTime.slice(0, 7)}错题` })).toBeAttached()
+  await expect(report.getByRole('heading', { name: `${query.createTime}错题` })).toBeAttached()
   await expect(questionsOf(report)).toHaveText(/^[1-9]/)
   await expect(report.getByRole('button')).toHaveCount(1)
 

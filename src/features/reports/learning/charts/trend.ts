@@ -24,10 +24,8 @@ export function returnStartAndEnd(typeData: number[][]) {
   return first < 0 ? undefined : { start: Math.floor((first * 100) / points.length), end: 100 }
 }
 
-/** "2025-12-02" → "2号", "2025-12-02 08" → "8时". Keeps other labels. */
+/** "2025-12-02" → "2号", "2025-12-02 08" → "02 08". Keeps labels without a hyphen, such as "8时". */
 function labelOf(key: string) {
-  const hour = / (\d\d?)$/.exec(key)?.[1]
-  if (hour) return `${Number(hour)}时`
   const last = key.split('-').at(-1)!
   return Number(last) ? `${Number(last)}号` : last
 }
