@@ -120,11 +120,13 @@ test('a quiz finished offline is submitted when the phone is online again, even 
   await expect(app.toast('阅读练习提交成功')).toBeVisible()
 })
 
-test('a quiz without questions opens the article instead', async ({ app, page }) => {
+test('a quiz without questions opens the article instead, which shows its key words even without sentences', async ({ app, page }) => {
   await signIn(app)
-  await page.route('**/getAiQuestion*', (route) => route.fulfill({ json: { code: 0, data: { id: ID, sentenceQuestions: [] } } }))
+  const data = { id: ID, sentenceQuestions: [], wordList: ['zoo'] }
+  await page.route('**/getAiQuestion*', (route) => route.fulfill({ json: { code: 0, data } }))
   await app.open(`${QUIZ}?mode=sentenceQuestions&id=${ID}`)
   await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
+  await expect(app.page(HUB).getByRole('button', { name: 'zoo' })).toBeVisible()
 })
 
 test('an article list that failed to load can be reloaded', async ({ app, page }) => {
@@ -283,7 +285,6 @@ test('the questions are exported as a PDF; the answer to an expired login is not
 })
 
 for (const [route, text] of [
-  [`${HUB}?id=${ID}`, ARTICLE.englishTitle],
   [`ai-reading/article?id=${ID}`, ARTICLE.englishTitle],
   [`${TRANSLATION}?id=${ID}`, sentencesOf(ARTICLE)[0]!.english],
   [`${QUIZ}?mode=readingQuestions&id=${ID}`, ARTICLE.readingQuestions[0]!.title],

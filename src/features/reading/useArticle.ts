@@ -11,18 +11,19 @@ export type Article = Partial<AiReadingArticle>
 /** Returns the sentences of all paragraphs. */
 export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ sentences }) => sentences ?? []) ?? []
 
-/** Loads an article. Rejects also if it has no sentences. */
-export async function fetchArticle(id: string) {
+/** Loads an article. Rejects also if it has no sentences, unless the page can show it without (`mayBeEmpty`). */
+export async function fetchArticle(id: string, { mayBeEmpty = false } = {}) {
   // The article contains the child's translation. If that is being saved, wait for it.
   await waitForSave(workIdOf(aiSentenceTranslateOut, id))
   const article = await getAiQuestion({ id })
-  if (!sentencesOf(article ?? {}).some(({ englishContent }) => englishContent)) throw new Error('an article without sentences')
+  const isUsable = mayBeEmpty ? article?.id : sentencesOf(article ?? {}).some(({ englishContent }) => englishContent)
+  if (!isUsable) throw new Error('an article without sentences')
   return article
 }
 
-/** Loads an article whenever the page shows. */
-export function useArticle(id: string) {
-  const record = useRecord(() => fetchArticle(id), { log: '获取文章失败:' })
+/** Loads an article whenever the page shows. For the options, see `fetchArticle`. */
+export function useArticle(id: string, options?: { mayBeEmpty: boolean }) {
+  const record = useRecord(() => fetchArticle(id, options), { log: '获取文章失败:' })
   usePage().onShow(record.reload)
   return { article: computed((): Article => record.data ?? {}), state: computed(() => record.state), reload: record.reload }
 }
