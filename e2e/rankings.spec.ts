@@ -37,6 +37,8 @@ test('a child who has studied is in the ranking and has medals; late answers are
 
 test('a shareholder can choose a city and change it only once', async ({ app, page }) => {
   await app.signIn({ demo: true, profile: { roleId: 5 } })
+  // The regions load even if the parent's own ones don't.
+  await page.route('**/getParentBindAddress', (route) => route.abort(), { times: 1 })
   const cards = await app.open('pkg-extra/bangdan/city')
   const city = cards.getByRole('button', { name: /^市/ })
   const selector = app.layer.getByRole('dialog', { name: '选择我的城市' })
