@@ -132,7 +132,7 @@ export function useHandIn<Body extends object, Answer>(
       const canShow = await recordSuccessWhenVisible(work.entry, page)
       if (!canShow) return void (state.value = { step: 'signedOut', work })
     } catch (failure) {
-      return handleFailure(work, failure)
+      return await handleFailure(work, failure)
     } finally {
       clearTimeout(cardTimer)
     }
@@ -143,24 +143,25 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   async function handleFailure(work: FinishedWork<Body>, failure: unknown) {
-    const wasRefused = isRefusal(failure)
-    if (wasRefused) {
+    if (isRefusal(failure)) return handleRefusal(work)
+    work.hasFailedOnServer = 'statusCode' in fieldsOf(failure)
+    state.value = { step: 'unsent', work }
+    // For a parent who has opened another page. On this page, the card says the same.
+    if (!page.onTop.value && isFromCurrentParent(work.entry)) toast(unansweredTextOf(name))
+  }
+
+  async function handleRefusal(work: FinishedWork<Body>) {
+    // Until this is known, the work can't be handed in again: that would be refused, too, after the result has opened.
+    const isFound = await isCounted?.(work.body).catch(() => false)
+    if (!isFound) {
       // The entry stays until the parent looks at the page. If the page is closed before, a message tells them of the refusal. If the
       // app is closed before, it sends the work again at its next start, and the server refuses it again.
       await whenVisible(page)
       if (!page.alive) return resolveErrands()
-      recordRefusal(work.entry)
     }
-    work.hasFailedOnServer = 'statusCode' in fieldsOf(failure)
-    state.value = { step: wasRefused ? 'refused' : 'unsent', work }
-    if (wasRefused) void openCountedResult(work.body)
-    // The toast is for a parent who has opened another page. On this page, the card says the same.
-    else if (!page.onTop.value && isFromCurrentParent(work.entry)) toast(unansweredTextOf(name))
-  }
-
-  async function openCountedResult(body: Body) {
-    const isFound = await isCounted?.(body).catch(() => false)
-    if (isFound && page.alive) void page.replace(resultOf!(undefined as Answer, body))
+    recordRefusal(work.entry)
+    if (isFound) return showResult(resultOf!(undefined as Answer, work.body))
+    state.value = { step: 'refused', work }
   }
 
   async function showResult(resultUrl: string) {

@@ -186,13 +186,17 @@ describe('the contest', () => {
     [1, ['/pk/result?roomNo=5']],
     [0, []],
   ])('of a refused battle with %i counted questions, these results open: %j', async (count, results) => {
+    const detail: Partial<PkBattleDetail> = { roomNo: '5', questionRecordList: Array(count).fill({}) }
     vi.mocked(submitPk).mockRejectedValueOnce(refusalOf({}))
-    vi.mocked(getRoomBattleDetail).mockResolvedValue({ roomNo: '5', questionRecordList: Array(count).fill({}) } as Partial<PkBattleDetail>)
+    vi.mocked(getRoomBattleDetail).mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 2000, detail)))
     const { tap, handIn, went } = await startQuickBattle(matchOf(1))
     tap(RIGHT)
     opponentAnswers(10)
-    await advanceTime(500)
-    expect([handIn.note, went]).toEqual(['refused', results])
+    await advanceTime(1600)
+    // A second try would be refused, too, and a message would say so over the result.
+    await handIn.again()
+    await advanceTime(1000)
+    expect([vi.mocked(submitPk).mock.calls.length, handIn.note === 'refused', went]).toEqual([1, !count, results])
   })
 })
 

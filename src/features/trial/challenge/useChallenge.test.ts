@@ -77,19 +77,15 @@ test('a test needs at least one answer, is sent again after a failure, but not a
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
 })
 
-test.each([
-  [80, 1],
-  [null, 0],
-])('a refused test with the score %s opens %i results: the server may have marked it at the first try', async (score, count) => {
+test('a refused test opens its result if the server has marked it at the first try', async () => {
   const { page, challenge } = await scene()
   vi.mocked(submit).mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(refusalOf({}))
-  vi.mocked(report).mockResolvedValue({ score } as TrialTestReport)
+  vi.mocked(report).mockResolvedValue({ score: 80 } as TrialTestReport)
   challenge.handleConfirmSubmit()
   await wait(0)
   void challenge.submission.again()
   await wait(0)
-  expect(challenge.submission.note).toBe('refused')
-  expect(page.replace.mock.calls).toEqual(Array(count).fill(['/trial-class/result?paperId=9']))
+  expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
 })
 
 test('if the test does not load, the page goes back, unless the child has already left it', async () => {
