@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import type { Route } from '@playwright/test'
 import { bookById } from '../backend/content'
 import { wordsOfUnit } from '../backend/rules/units'
 import { expect, test, waitForSpeechService, type App } from './app'
@@ -90,6 +91,23 @@ test('a finished test whose replies were lost is submitted when the page is open
   await page.reload()
   await expect(app.page('unit-test/report').getByRole('img', { name: '5颗星' })).toBeVisible()
   await expect((await app.open('unit-test/record')).getByRole('article')).toHaveCount(1)
+})
+
+test('a child can change the last answer of a refused test, and hand it in again', async ({ app, page }) => {
+  await app.signIn()
+  const exam = new TestOnScreen(app)
+  async function refuse(route: Route) {
+    await expect(exam.screen).toContainText('正在提交')
+    await expect(app.layer.getByRole('group', { name: '键盘' })).toBeHidden()
+    await route.fulfill({ json: { code: 400, msg: '请稍后提交' } })
+  }
+  await page.route('**/unitWordSubmit', refuse, { times: 1 })
+  await app.open(`unit-test/test?type=2&bookId=${BOOK.bookId}&unitId=${UNIT.id}`)
+  await exam.take(exam.write, WORDS.length - 1)
+  await expect(app.toast('请稍后提交')).toBeVisible()
+  await exam.write({ name: 'x' })
+  await exam.press('提交')
+  await expect(app.page('unit-test/report')).toContainText(`${WORDS.at(-1)!.name}x`)
 })
 
 test('the time limit of a word pauses during a phone call', async ({ app, page }) => {

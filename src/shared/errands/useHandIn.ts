@@ -3,7 +3,7 @@ import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
 import { IN_BACKGROUND } from '@/http/http'
 import { toLoginPage } from '@/http/login'
-import { isRefusal } from '@/http/messages'
+import { getHttpRejectMessage, isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
@@ -35,6 +35,8 @@ interface FinishedWork<Body> {
   composeWithAnswer?: () => Promise<Body>
   /** Whether the last try has failed with an answer such as HTTP 500, and not for want of a connection. */
   hasFailedOnServer?: boolean
+  /** Whether the page was opened again since the child has finished: it no longer knows the exercise. */
+  isResumed?: boolean
 }
 
 type State<Body> =
@@ -76,6 +78,11 @@ interface HandInOptions<Body, Answer> {
    * their arguments, as the page no longer knows the exercise.
    */
   resumes?: boolean
+  /**
+   * If the server refuses the work, the child returns to the exercise, and can change the answers and hand them in again. Without this
+   * option, `HandInCard` offers to send the same work again.
+   */
+  reopens?: boolean
   /** Saves the progress when the page is left before the work is finished. */
   progress?: ProgressOptions
   /** The id of the work, if the page saves its progress without the option `progress`. */
@@ -90,7 +97,7 @@ interface HandInOptions<Body, Answer> {
 export function useHandIn<Body extends object, Answer>(
   errand: Errand<Body, Answer, 'work'>,
   name: string,
-  { resultOf, isCounted, onAccepted, resumes, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
+  { resultOf, isCounted, onAccepted, resumes, reopens, progress, workId = progress?.workId }: HandInOptions<Body, Answer>,
 ) {
   const page = usePage()
   const ownerId = useWorkOwner()
@@ -143,14 +150,14 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   async function handleFailure(work: FinishedWork<Body>, failure: unknown) {
-    if (isRefusal(failure)) return handleRefusal(work)
+    if (isRefusal(failure)) return handleRefusal(work, failure)
     work.hasFailedOnServer = 'statusCode' in fieldsOf(failure)
     state.value = { step: 'unsent', work }
     // For a parent who has opened another page. On this page, the card says the same.
     if (!page.onTop.value && isFromCurrentParent(work.entry)) toast(unansweredTextOf(name))
   }
 
-  async function handleRefusal(work: FinishedWork<Body>) {
+  async function handleRefusal(work: FinishedWork<Body>, failure: unknown) {
     // Until this is known, the work can't be handed in again: that would be refused, too, after the result has opened.
     const isFound = await isCounted?.(work.body).catch(() => false)
     if (!isFound) {
@@ -161,7 +168,9 @@ export function useHandIn<Body extends object, Answer>(
     }
     recordRefusal(work.entry)
     if (isFound) return showResult(resultOf!(undefined as Answer, work.body))
-    state.value = { step: 'refused', work }
+    if (!reopens || work.isResumed) return void (state.value = { step: 'refused', work })
+    state.value = { step: 'open' }
+    toast(getHttpRejectMessage(failure, `${name}没有成功`))
   }
 
   async function showResult(resultUrl: string) {
@@ -185,8 +194,8 @@ export function useHandIn<Body extends object, Answer>(
   const again = () => (ownerId() && !session.token() ? toLoginPage() : retry())
 
   /**
-   * Hands in the work that `compose` returns. Call it once, when the child has finished. `task` is the code of the reward task that this work
-   * completes.
+   * Hands in the work that `compose` returns. Call it once, when the child has finished, and again after a refusal that `reopens` the
+   * exercise. `task` is the code of the reward task that this work completes.
    *
    * The work may depend on something that only the server knows, such as whether the child has already earned its coins today. Pass the
    * function that asks the server as `ask`. Then `compose` is called twice: at once with its `fallback`, so that the work can be stored, and
@@ -200,7 +209,7 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   const unsentEntry = resumes && pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath)
-  if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry }, 'waiting')
+  if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry, isResumed: true }, 'waiting')
 
   checkRegularly(() => {
     const { value } = state

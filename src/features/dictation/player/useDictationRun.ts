@@ -44,6 +44,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
       return page.pause(1000)
     },
     resumes: true,
+    reopens: true,
   })
 
   const entries = shallowRef(originalEntries)

@@ -27,6 +27,7 @@ export function useSubmission(items: PhoneticItem[], lesson: Pick<Lesson, 'item'
   const submission = useHandIn(phoneticSubmit, '音标提交', {
     resultOf: (id) => `/monophthong-learning/monophthong-complete?result=${toParameter(id)}`,
     resumes: true,
+    reopens: true,
     progress: items[0] && { workId: groupWorkId(items[0].phoneme), getProgress: scoresSoFar, outlastsWork: true },
   })
 

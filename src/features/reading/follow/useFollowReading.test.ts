@@ -57,7 +57,7 @@ test('the seconds of all visits are added up while the page is visible, and kept
   submit.mockRejectedValueOnce(refusalOf({}))
   second.follow.goToNextWord()
   await second.spend(0)
-  expect(second.follow.submission.note).toBe('refused')
+  expect(second.follow.submission.isFinished).toBe(false)
   second.page.end()
   expect(unsentProgress(TIME)).toBe(140)
 

@@ -51,6 +51,7 @@ export function useFollowReading(articleId: string) {
   const reward = shallowRef<Reward>()
   const submission = useHandIn(aiSentenceReadIngSubmit, '分句朗读提交', {
     onAccepted: ({ num, useTime }) => (reward.value = { coins: num, minutes: Math.floor(useTime / 60) }),
+    reopens: true,
     progress: {
       workId: timeWorkId,
       getProgress: (unsent) => (articleId && !reward.value ? Number(unsent ?? 0) + takeNewSeconds() : undefined),

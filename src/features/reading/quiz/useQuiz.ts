@@ -34,6 +34,7 @@ export function useQuiz() {
   const submission = useHandIn(aiQuestionSubmit, `${kind.title}提交`, {
     resultOf: () => `/pkg-study/yueduloder/index?mode=${mode}&wrongQuestion=${wrongQuestion}&text=${encodeURIComponent(kind.title)}`,
     onAccepted: () => storeResult(result),
+    reopens: true,
   })
 
   const loaded = useRecord(fetchQuestions, { log: '获取题目失败:' })
@@ -95,7 +96,6 @@ export function useQuiz() {
   function submit() {
     if (!article.value || submission.isFinished) return
     asksToSubmit.value = false
-    clock.stop()
     const [quizzed, answers, useTime] = [article.value, questions.value, clock.seconds.value]
     const work = {
       aiReadingId: quizzed.id,

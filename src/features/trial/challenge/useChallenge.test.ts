@@ -88,6 +88,19 @@ test('a refused test opens its result if the server has marked it at the first t
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
 })
 
+test('after a refusal, the child can change the answers and hand them in again', async () => {
+  const { challenge } = await scene()
+  challenge.handleSelectOption(WRONG)
+  vi.mocked(submit).mockRejectedValueOnce(refusalOf({ msg: '请先登记' }))
+  challenge.handleConfirmSubmit()
+  await wait(0)
+  expect([challenge.submission.note, challenge.selectedOptionKey, screen.toast?.text]).toEqual([undefined, 'B', '请先登记'])
+  challenge.handleSelectOption(RIGHT)
+  challenge.handleConfirmSubmit()
+  await wait(0)
+  expect(vi.mocked(submit).mock.lastCall![0]).toMatchObject({ answers: [{ userAnswer: 'A' }, {}, {}] })
+})
+
 test('if the test does not load, the page goes back, unless the child has already left it', async () => {
   vi.mocked(wordTestPaper).mockRejectedValue(new Error('offline'))
   const [stayed, left] = [await scene(), await scene()]

@@ -25,6 +25,7 @@ export function useChallenge(unitId: string) {
       return page.pause(800)
     },
     resumes: true,
+    reopens: true,
   })
 
   const paper = shallowRef<TrialTestPaper>()

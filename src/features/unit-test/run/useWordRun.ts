@@ -8,6 +8,8 @@ import type { Verdict } from './answers'
 export interface TestProps {
   /** Undefined until the words have loaded. */
   wordTestVOList?: UnitTestWord[]
+  /** Whether `HandInCard` is shown in place of the test. */
+  isCovered?: boolean
 }
 
 export type TestEvents = { scored: [answer: UnitTestAnswer]; submit: [] }
