@@ -100,8 +100,10 @@ test('the numbers change with the chosen month and textbook', async ({ app, page
   await expect(report).toContainText('林小满小学语文')
   await expect(report.getByRole('cell', { name: '闯关' })).toBeAttached()
 
+  await page.route('**/findStudyProcess', (route) => route.abort(), { times: 1 })
   await stepBook(page, 1)
   await expect(report).toContainText(/单词数 [1-9]/)
+  await report.getByRole('button', { name: '点击重试' }).click()
   await expect(report.getByRole('navigation')).toHaveCount(0)
   await report.getByRole('button', { name: '切换' }).click()
   await expect(report).toContainText(/同步句子汇总统计.*句子数 [1-9]/)
@@ -150,8 +152,8 @@ test('after a failed, incomplete or late answer, no numbers of another report ar
   await page.route(SITUATION, (route) => route.abort(), { times: 1 })
   await stepBook(page, 2)
   await expect(app.toast('网络错误')).toBeVisible()
-  // The first section has requests of its own, and is shown without the others.
-  await expect(report).toContainText(/林小满小学语文.*坚持学习了/)
+  // Only what needs this answer is missing.
+  await expect(report).toContainText(/林小满小学语文.*坚持学习了.*错题记录.*总知识点/)
   await expect(questionsOf(report)).toHaveCount(0)
   await report.getByRole('button', { name: '点击重试' }).click()
   await expect(questionsOf(report)).toHaveText(/\d/)

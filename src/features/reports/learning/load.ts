@@ -1,50 +1,46 @@
 import * as api from '@/api/learningReport'
+import type { PieSlice } from './charts/pies'
 import { activeBooks, isPhonicsBook, summariesOf, withProgress, type EnglishReport } from './english/record'
 import { required } from './figures'
-import { buildSubjectRecord } from './subject/record'
-import { buildKnowledgeTable } from './subject/tables'
+import { buildSubjectRecord, chapterSlices, wrongQuestionCenter, type SubjectRecord, type WrongQuestions } from './subject/record'
+import { buildKnowledgeTable, type KnowledgeTable } from './subject/tables'
+
+/* Each function adds the answers to `report` as they arrive. If one is missing, it throws: the others then stay in the report. */
 
 /** Returns the `data` of a response. Throws if the request fails or the report is no longer needed: then no further requests are sent. */
 export type DataOf = <Data>(request: Promise<{ data: Data }>) => Promise<Data>
 
-/** The figures of the first section. They are shown even if the rest of the report can't be loaded. */
-export type Overview = Awaited<ReturnType<typeof loadOverview>>
-
-export async function loadOverview(query: api.ReportQuery, dataOf: DataOf) {
-  const plans = required(await dataOf(api.getAllAiPlanByBookIds(query)), 'the plans')
-  const { studentLearningDuration, knowledgeCount } = required(await dataOf(api.getStudyDaysAndKnowledge(query)), 'the study days')
-  return { plans, studyTimeLength: studentLearningDuration?.length ?? 0, knowledgeCount: knowledgeCount ?? 0 }
+/** The report on a school subject, as far as it has loaded. For English, see `EnglishReport`. */
+export interface SubjectReport {
+  plans?: api.PlanCounts
+  studyDays?: api.StudyDays
+  wrongQuestions?: WrongQuestions
+  chapters?: PieSlice[]
+  knowledge?: KnowledgeTable
+  record?: SubjectRecord
 }
 
-/** The data of the other sections of the report on a school subject. For English, see `EnglishReport`. */
-export type Report = Awaited<ReturnType<typeof loadSubject>>
-
-/** Without the fields of `Report` if these could not be loaded. */
-export type SubjectData = { overview: Overview } & Partial<Report>
-
-export async function loadSubject(query: api.ReportQuery, dataOf: DataOf, isArtTag: boolean) {
-  const wrongQuestions = required(await dataOf(api.getWrongQuestionCenter(query)), 'the wrong questions')
-  const chapters = required(await dataOf(api.getChapterStudyTime(query)), 'the chapters')
-  const knowledge = buildKnowledgeTable(await dataOf(api.getSingleSubjectKnowledgeStatus(query)))
-  const situation = await dataOf(api.getLearnSituation(query))
-  return {
-    reportChildData: buildSubjectRecord({ situation, wrongQuestions, chapters, knowledge, isArtTag }),
-    initDefaultData: situation,
-  }
+export async function loadSubject(report: SubjectReport, query: api.ReportQuery, dataOf: DataOf, isArtTag: boolean) {
+  report.plans = required(await dataOf(api.getAllAiPlanByBookIds(query)), 'the plans')
+  report.studyDays = required(await dataOf(api.getStudyDaysAndKnowledge(query)), 'the study days')
+  report.wrongQuestions = wrongQuestionCenter(required(await dataOf(api.getWrongQuestionCenter(query)), 'the wrong questions'))
+  report.chapters = chapterSlices(required(await dataOf(api.getChapterStudyTime(query)), 'the chapters'))
+  report.knowledge = buildKnowledgeTable(await dataOf(api.getSingleSubjectKnowledgeStatus(query)))
+  report.record = buildSubjectRecord(await dataOf(api.getLearnSituation(query)), isArtTag)
 }
 
-export async function loadEnglish({ studentId, ...query }: api.ReportQuery, dataOf: DataOf): Promise<EnglishReport> {
+export async function loadEnglish(report: EnglishReport, { studentId, ...query }: api.ReportQuery, dataOf: DataOf) {
   const idsOf = (books: api.EnglishBookStats[]) => books.map(({ bookId }) => bookId)
 
   const words = activeBooks(await dataOf(api.getClassData(studentId)))
   const wordReviews = words.length ? await dataOf(api.getUnitStatusList({ list: idsOf(words), studentId })) : []
+  const classData = words.map(withProgress)
+  Object.assign(report, { classData, tableData: summariesOf(classData, wordReviews) })
+
   const sentences = activeBooks(await dataOf(api.countWordNumForSentence(studentId)))
   const sentenceReviews = sentences.length ? await dataOf(api.findBookDetailsForSentence(studentId, idsOf(sentences))) : []
-  const studyProcessData = await dataOf(api.findStudyProcess(studentId, query))
-
-  const classData = words.map(withProgress)
   const sentenceData = sentences.filter(({ bookId }) => !isPhonicsBook(bookId)).map(withProgress)
-  const tableData = summariesOf(classData, wordReviews)
-  const sentenceTableData = summariesOf(sentenceData, sentenceReviews)
-  return { classData, tableData, sentenceData, sentenceTableData, studyProcessData }
+  Object.assign(report, { sentenceData, sentenceTableData: summariesOf(sentenceData, sentenceReviews) })
+
+  report.studyProcessData = (await dataOf(api.findStudyProcess(studentId, query))) ?? {}
 }

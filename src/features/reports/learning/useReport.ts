@@ -5,11 +5,19 @@ import type { Lifetime } from '@/phone/lifetime'
 import { toast } from '@/phone/screen'
 import { useRecord, type RecordState } from '@/shared/controls/useRecord'
 import { boundsOf, findReportBook, getReportClassId, isArtsBookFn, isEnglishBook, parseBookListResponse, type Entry } from './entry'
-import { loadEnglish, loadOverview, loadSubject, type DataOf, type SubjectData } from './load'
+import type { EnglishReport } from './english/record'
+import { loadEnglish, loadSubject, type DataOf, type SubjectReport } from './load'
 import { findStudent, type Student } from './student'
 
 /** Stops loading a report without a message: the HTTP client has shown one, or the report is no longer needed. */
 class SilentFailure extends Error {}
+
+/** The report of a month or a lesson. It has either an English or a subject report. */
+interface LoadedReport {
+  month: string
+  english?: EnglishReport
+  subject?: SubjectReport
+}
 
 interface ReportSelection {
   month: string
@@ -40,12 +48,12 @@ export function useReport(page: Lifetime, entry: Entry) {
   const bookList = computed(() => studentBooks.data?.books ?? [])
   const bookInfo = computed(() => findReportBook(bookList.value, entry, selection.value.pickedId))
 
-  /** The first section of the report, which is shown if the others can't be loaded. */
-  const firstSection = shallowRef<SubjectData>()
+  /** What has arrived of the latest report. It is shown if the rest can't be loaded. */
+  const arrived = shallowRef<LoadedReport>()
 
   const report = useRecord(
     async () => {
-      firstSection.value = undefined
+      arrived.value = undefined
       const [student, book, current] = [studentBooks.data?.student, bookInfo.value, selection.value]
       if (!student || !book) return
       const { month } = current
@@ -56,9 +64,10 @@ export function useReport(page: Lifetime, entry: Entry) {
       }
       const period = lesson ? { createTime: lesson.date } : boundsOf(month)
       const query = { studentId: student.id, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
-      if (isEnglishBook(book)) return { month, english: await loadEnglish(query, dataOf) }
-      const first = (firstSection.value = { overview: await loadOverview(query, dataOf) })
-      return { month, subject: { ...first, ...(await loadSubject(query, dataOf, isArtsBookFn(book))) } }
+      const loaded: LoadedReport = (arrived.value = { month })
+      if (isEnglishBook(book)) await loadEnglish((loaded.english = {}), query, dataOf)
+      else await loadSubject((loaded.subject = {}), query, dataOf, isArtsBookFn(book))
+      return loaded
     },
     {
       onError(error) {
@@ -68,6 +77,7 @@ export function useReport(page: Lifetime, entry: Entry) {
       },
     },
   )
+  const shown = computed(() => (report.state === 'failed' ? arrived.value : report.data))
   /** The month of the report on the screen or, if there is none, of the report that is being loaded. */
   const month = computed(() => report.data?.month ?? selection.value.month)
 
@@ -88,9 +98,9 @@ export function useReport(page: Lifetime, entry: Entry) {
     bookInfo,
     month,
     timeString: computed(() => lesson?.date ?? (month.value || '本月')),
-    english: computed(() => report.data?.english),
-    subject: computed((): SubjectData | undefined => (report.state === 'failed' ? firstSection.value : report.data?.subject)),
-    /** The state to show as long as there is no report. `empty` means that there is no student or no book. */
+    english: computed(() => shown.value?.english),
+    subject: computed(() => shown.value?.subject),
+    /** The state to show below the report, or in its place. `empty` means that there is no student or no book. */
     state: computed((): RecordState => (studentBooks.data ? report.state : studentBooks.state)),
     refresh,
     retry: () => (studentBooks.data ? report.reload() : refresh()),

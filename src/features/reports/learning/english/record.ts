@@ -34,12 +34,15 @@ export interface EnglishSummary {
   write?: number
 }
 
-/** The figures of all the student's books, for words and for sentences. The keys of `tableData` and `sentenceTableData` are book ids. */
+/**
+ * The figures of all the student's books, for words and for sentences, as far as they have loaded. The keys of `tableData` and
+ * `sentenceTableData` are book ids.
+ */
 export interface EnglishReport {
-  classData: BookProgress[]
-  tableData: Record<number, EnglishSummary>
-  sentenceData: BookProgress[]
-  sentenceTableData: Record<number, EnglishSummary>
+  classData?: BookProgress[]
+  tableData?: Record<number, EnglishSummary>
+  sentenceData?: BookProgress[]
+  sentenceTableData?: Record<number, EnglishSummary>
   studyProcessData?: StudyProcess
 }
 
@@ -78,7 +81,7 @@ export const classification: { name: string; tag: WordModule; names: string[] }[
 ]
 
 /** Returns the numbers of new, familiar and reviewed words for each category of a module: in the period, and of all time. */
-export function wordTables(process: StudyProcess | undefined, tag: WordModule) {
+export function wordTables(process: StudyProcess, tag: WordModule) {
   const { name, names } = classification.find((module) => module.tag === tag)!
   function countsOf(entries: (WordCounts | null)[] | undefined, category: number) {
     const entry = entries?.filter((one) => String(one?.category) === String(category)).at(-1)
@@ -86,7 +89,7 @@ export function wordTables(process: StudyProcess | undefined, tag: WordModule) {
   }
   return CATEGORIES.filter((category) => names[category]).map((category) => ({
     title: `${name}-${names[category]}`,
-    period: countsOf(process?.todaySource?.[tag], category),
-    total: countsOf(process?.totalSource?.[tag], category),
+    period: countsOf(process.todaySource?.[tag], category),
+    total: countsOf(process.totalSource?.[tag], category),
   }))
 }

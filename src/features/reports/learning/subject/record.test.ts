@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { LearnSituationReport, WrongQuestionSummary } from '@/api/learningReport'
+import type { LearnSituationReport } from '@/api/learningReport'
 import type { ReportTable } from '../parts/table'
 import { disposeImg } from './levels'
-import { buildSubjectRecord } from './record'
+import { buildSubjectRecord, wrongQuestionCenter } from './record'
 import { returnQuetionNumArr, returnWrongQuetionNumArr } from './series'
 import { buildKnowledgeTable } from './tables'
 
@@ -15,10 +15,7 @@ const BLANK: LearnSituationReport = {
   studentKnowledgeDaysVOList: [],
 }
 
-function build(situation: Partial<LearnSituationReport>, isArtTag = false, wrongQuestions: WrongQuestionSummary = {}) {
-  const knowledge = buildKnowledgeTable({ bookKnowledgeStatusList: [] })
-  return buildSubjectRecord({ situation: { ...BLANK, ...situation }, wrongQuestions, chapters: [], knowledge, isArtTag })
-}
+const build = (situation: Partial<LearnSituationReport>, isArtTag = false) => buildSubjectRecord({ ...BLANK, ...situation }, isArtTag)
 
 const rowsOf = ({ tBodyData }: ReportTable) => tBodyData.map((row) => row.map(({ value }) => value).join(' '))
 const valuesOf = (entries: { value: number }[]) => entries.map(({ value }) => value)
@@ -55,14 +52,13 @@ test('an arts book has challenges in place of the quiz, and three levels instead
 
 test('figures are rounded without errors of binary fractions', () => {
   const situation = { average: 87.456, studyTime: 125, homeWorkNumberMap: { a1: 1, a2: 2, a3: 0 } }
-  const record = build(situation, false, { errAccuracy: 0.456, accuracy: 0.29 })
-  expect(record).toMatchObject({
-    average: 87.46,
-    learningOutcomesData: { learnTime: 2, startDate: '暂无数据' },
-    wrongQuestionCenter: { errAccuracy: '45%', accuracy: '29%', errTodayState: '0%' },
-  })
+  const record = build(situation)
+  expect(record).toMatchObject({ average: 87.46, learningOutcomesData: { learnTime: 2, startDate: '暂无数据' } })
   expect(valuesOf(record.homeWorkNumberData)).toEqual([66.7, 33.3])
   expect(valuesOf(build({}).homeWorkNumberData)).toEqual([0, 0])
+
+  const wrongQuestions = wrongQuestionCenter({ errAccuracy: 0.456, accuracy: 0.29 })
+  expect(wrongQuestions).toMatchObject({ errAccuracy: '45%', accuracy: '29%', errTodayState: '0%' })
 
   const bookKnowledgeStatusList = [
     { knowledgeName: '倍', point: 60, correctNum: 57, mistakeNum: 43 },

@@ -3,11 +3,12 @@ import { generateColors } from '@/shared/charts/palette'
 import { reportPicture } from '@/shared/charts/pictures'
 import type { BarSeries } from '../charts/bars'
 import type { PieSlice } from '../charts/pies'
+import type { Practice } from '../charts/sunburst'
 import type { TrendSeries } from '../charts/trend'
 import { percentOf, required } from '../figures'
 import { levelRings } from './levels'
 import { defaultModelData, returnQuetionNumArr, returnWrongQuetionNumArr } from './series'
-import { buildModuleTable, otherQuestions, type KnowledgeTable } from './tables'
+import { buildModuleTable, otherQuestions } from './tables'
 
 /* Converts the server's answers into the figures of the report on a school subject. */
 
@@ -27,7 +28,9 @@ const monthSlices = (wrong?: number, cleared?: number): PieSlice[] => [
   { name: '清理数（题)', color: '#F64949', value: cleared ?? 0 },
 ]
 
-function wrongQuestionCenter(summary: WrongQuestionSummary) {
+export type WrongQuestions = ReturnType<typeof wrongQuestionCenter>
+
+export function wrongQuestionCenter(summary: WrongQuestionSummary) {
   const { labels, cleared, wrong, ...sums } = returnWrongQuetionNumArr(summary.maps)
   const maps: TrendSeries = { color: ['#F64949', '#FFCA0C'], typeArr: ['错题数', '清理数'], typeData: [wrong, cleared], footerData: labels }
   return {
@@ -65,7 +68,7 @@ const masterySlices = ({ grasp, notNum }: LearnSituationReport['knowList']): Pie
   { name: '未掌握', color: '#20CDFF', value: notNum ?? 0 },
 ]
 
-function chapterSlices(chapters: ChapterTime[]): PieSlice[] {
+export function chapterSlices(chapters: ChapterTime[]): PieSlice[] {
   const colors = generateColors(chapters.length)
   return chapters.map(({ unitName, studyTime }, index) => ({ name: unitName, color: colors[index]!, value: studyTime ?? 0 }))
 }
@@ -78,16 +81,10 @@ function answerBars(points: LearnSituationReport['studentKnowledgeDaysVOList']):
   ]
 }
 
-interface SubjectAnswers {
-  situation: LearnSituationReport
-  wrongQuestions: WrongQuestionSummary
-  chapters: ChapterTime[]
-  knowledge: KnowledgeTable
-  isArtTag: boolean
-}
+export type SubjectRecord = ReturnType<typeof buildSubjectRecord>
 
 /** Missing numbers count as 0. Throws if a list or a group of numbers is missing. */
-export const buildSubjectRecord = ({ situation, wrongQuestions, chapters, knowledge, isArtTag }: SubjectAnswers) => ({
+export const buildSubjectRecord = (situation: LearnSituationReport, isArtTag: boolean) => ({
   studyQuestionNumber: otherQuestions(situation).ofPeriod,
   correctQuestionNumber: situation.correctQuestionNumber ?? 0,
   todayAccuracy: situation.todayAccuracy || '0%',
@@ -107,12 +104,10 @@ export const buildSubjectRecord = ({ situation, wrongQuestions, chapters, knowle
   studyModelData: buildModuleTable(situation, isArtTag),
   gradeMapArr: levelRings(situation.gradeMap, isArtTag),
   quetionNumArrData: questionTrend(situation),
-  wrongQuestionCenter: wrongQuestionCenter(wrongQuestions),
-  singleSubjectKnowledgeData: knowledge,
   doQuetionArrRelationData: moduleSlices(situation.source),
   doQuetionArrErrData: moduleSlices(situation.mistakesMap),
   homeWorkNumberData: homeworkSlices(required(situation.homeWorkNumberMap, 'homeWorkNumberMap')),
   knowListData: masterySlices(required(situation.knowList, 'knowList')),
-  chapterStudyTimeListData: chapterSlices(chapters),
   knowledgeStudyTimeListData: answerBars(required(situation.studentKnowledgeDaysVOList, 'the practised points')),
+  practice: situation as Practice,
 })
