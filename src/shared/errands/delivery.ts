@@ -1,7 +1,7 @@
 import { learnKeySupport, sendErrand } from '@/api/errand'
 import { IN_BACKGROUND } from '@/http/http'
 import { idempotency } from '@/http/idempotency'
-import { isRefusal, isServerError, refusalOf } from '@/http/messages'
+import { isOutcomeUnknown, isRefusal, isServerError, refusalOf } from '@/http/messages'
 import { pause } from '@/shared/time/pause'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import {
@@ -96,11 +96,11 @@ export const isBeingSent = ({ key }: ErrandEntry) => pendingOutcomes.has(key)
  * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
  *   look at another app, the newer work waits.
  * - If there was no answer, the newer work waits until the earlier work is a day old. It does not wait after an error of the server, which
- *   may occur each time that the earlier work is sent.
+ *   may occur each time that the earlier work is sent, nor without idempotency keys, as the next try of the earlier work may be far away.
  */
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
-  const mustWait = wasRefused ? !canNotify(earlier) : !isServerError(failure) && !isDayOld(earlier)
+  const mustWait = wasRefused ? !canNotify(earlier) : idempotency.isSupported !== false && !isServerError(failure) && !isDayOld(earlier)
   if (mustWait) throw new Error('earlier work is pending')
   if (wasRefused && isPending(earlier)) notifyRefusal(earlier, failure)
 }
@@ -113,6 +113,8 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
     await waitForSave(workId)
     for (const earlier of pendingWork(workId)) {
       if (earlier.key === key) break
+      // The earlier work must arrive first, so it doesn't wait for its next try.
+      if (!mustPause(entry)) failedTries.delete(earlier.key)
       await findOutcome(earlier).catch((failure) => handleEarlierFailure(earlier, failure))
     }
   }
@@ -142,16 +144,29 @@ async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknow
   return reply ? reply.answer : send()
 }
 
-/** By idempotency key, the last answer to an errand that was an error of the server, such as HTTP 500. */
-const serverErrors = new Map<string, { failure: unknown; time: number }>()
+/** By idempotency key, the last try of an errand that has failed although the server may have executed it. */
+const failedTries = new Map<string, { failure: unknown; time: number }>()
+const MIN_PAUSE = 60_000
+// The tries have probably failed for want of a connection.
+addEventListener('online', () => failedTries.clear())
 
 /**
- * Whether an errand that the server answers with errors must wait before it is sent again automatically. If the server ignores idempotency
- * keys, it may have executed the errand each time. So the pause grows: it lasts as long as the errand was old when the last error came.
+ * Whether an errand must wait before it is sent again automatically. If the server ignores idempotency keys, it may have executed the errand
+ * at each try. So the tries become rare: the second one is sent after a minute, and each further one when the errand is four times as old.
  */
 export function mustPause({ key, writtenAt }: ErrandEntry) {
-  const error = serverErrors.get(key)
-  return !idempotency.isSupported && !!error && Date.now() - error.time < error.time - writtenAt
+  const lastTry = failedTries.get(key)
+  return idempotency.isSupported === false && !!lastTry && Date.now() - lastTry.time < Math.max(MIN_PAUSE, 3 * (lastTry.time - writtenAt))
+}
+
+async function trySending({ key }: ErrandEntry, send: () => Promise<unknown>) {
+  try {
+    return await send()
+  } catch (failure) {
+    // Without a connection, the request can't have arrived.
+    if (isOutcomeUnknown(failure) && navigator.onLine) failedTries.set(key, { failure, time: Date.now() })
+    throw failure
+  }
 }
 
 /** A window that has sent an errand records the outcome within this time. */
@@ -165,21 +180,18 @@ async function sendStored(entry: ErrandEntry) {
   if (!idempotency.isSupported) {
     // Another window may have received the reply just now.
     await pause(OUTCOME_DELAY)
-    if (!isPending(entry)) throw { errMsg: 'request:fail not sent' }
+    if (!isPending(entry) && !replyTo(entry)) throw { errMsg: 'request:fail not sent' }
   }
   return sendUnlessAnswered(entry, async () => {
-    if (mustPause(entry)) throw serverErrors.get(key)!.failure
     if (!canSendAgain(entry)) throw UNCONFIRMED
-    return sendErrand(request, key, IN_BACKGROUND)
+    if (mustPause(entry)) throw failedTries.get(key)!.failure
+    return trySending(entry, () => sendErrand(request, key, IN_BACKGROUND))
   })
 }
 
-/** Keeps what a failed try says about the errand: the refusal, or the error of the server. */
 function handleFailure(entry: ErrandEntry, failure: unknown) {
-  const { key } = entry
-  if (isServerError(failure) && serverErrors.get(key)?.failure !== failure) serverErrors.set(key, { failure, time: Date.now() })
   // The errand can be sent again.
-  if (!isRefusal(failure)) outcomes.delete(key)
+  if (!isRefusal(failure)) outcomes.delete(entry.key)
   else if (failure !== UNCONFIRMED) updateEntry(entry, { reply: { isRefusal: true } })
 }
 
@@ -195,7 +207,7 @@ export function findOutcome(entry: ErrandEntry, firstSend?: () => Promise<unknow
   const { key, orderId } = entry
   const knownOutcome = outcomes.get(key)
   if (knownOutcome && !(firstSend && orderId !== undefined)) return knownOutcome
-  const send = firstSend ?? (() => sendStored(entry))
+  const send = firstSend ? () => trySending(entry, firstSend) : () => sendStored(entry)
   // Orders take no lock: the parent may need minutes to pay in WeChat, and other windows would have to wait.
   const sending = orderId === undefined ? sendAfterEarlierWork(entry, send) : sendAsOwner(entry, send)
   const outcome = sending.finally(() => pendingOutcomes.get(key) === outcome && pendingOutcomes.delete(key))

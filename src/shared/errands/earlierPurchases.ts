@@ -70,6 +70,9 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   /** Returns `latest` in a list if another window has recorded its success, or else an empty list. */
   const successInOtherWindow = () => (latest && hasSucceeded(latest) ? [latest] : [])
 
+  /** Purchases from this page that were not confirmed, and are not sent again, as the server ignores idempotency keys. */
+  const unconfirmed: ErrandEntry[] = []
+
   /** Keys of the earlier purchases that the parent knows of: each has already stopped a new one, or they have chosen to go on. */
   const noticedKeys = new Set<string>()
 
@@ -153,7 +156,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
     // Hide the toast "no result yet" of the previous try: the result may arrive now.
     if (next()) hideToast()
-    const unclear: ErrandEntry[] = []
+    const unclear = [...unconfirmed]
     const lookupLimit = pause(MAX_LOOKUP_WAIT).then(() => Promise.reject(new Error('the look-up takes too long')))
     lookupLimit.catch(() => {})
     // Look up all orders at the same time.
@@ -227,5 +230,18 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     for (const sent of pendingErrands(errand.url)) if (hasOtherPassword(sent, body)) removeEntry(sent)
   }
 
-  return { check, resolveEarlier, waitForMessages, assertNoSuccessSince, begin, finish, forgetLatest: () => void (latest = undefined) }
+  return {
+    check,
+    resolveEarlier,
+    waitForMessages,
+    assertNoSuccessSince,
+    begin,
+    finish,
+    forgetLatest: () => void (latest = undefined),
+    /** Called when a purchase was not confirmed, and is not sent again. */
+    addUnconfirmed(sent: ErrandEntry, body: Body) {
+      passwords.set(sent.key, passwordIn(body))
+      unconfirmed.push(sent)
+    },
+  }
 }

@@ -224,7 +224,7 @@ describe('a server that answers with HTTP 500', () => {
     vi.mocked(request).mockImplementation(async () => ({ statusCode: 500, header, data: { code: 500, msg } }))
   const recover = () => vi.mocked(request).mockImplementation(async (options) => ({ statusCode: 200, header, data: serve(options) }))
 
-  test('ignores keys: the parent reads its message and that the gift was not confirmed, and can send it again at once', async () => {
+  test('ignores keys: the parent reads its message and that the gift was not confirmed, and is asked before they make the same again', async () => {
     idempotency.isSupported = false
     const { gift } = visit()
     answerWith('系统繁忙')
@@ -234,8 +234,9 @@ describe('a server that answers with HTTP 500', () => {
       '余额赠送没有得到确认（系统繁忙），\n重试前请先查看记录',
     ])
     recover()
+    vi.mocked(modal).mockResolvedValueOnce('cancel')
     expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 1')
-    expect(modal).not.toHaveBeenCalled()
+    expect(modal).toHaveBeenCalledOnce()
   })
 
   test('repeats for each key that the password is wrong: another password is sent at once, and nothing is left to confirm', async () => {

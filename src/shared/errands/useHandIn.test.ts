@@ -125,32 +125,41 @@ test('after an expired login, a tap on the card opens the login page, and sends 
 })
 
 test('newer work waits for earlier work without an answer, but not for more than a day, and not after an error of the server', async () => {
-  idempotency.isSupported = false
   const written = { name: '提交', kind: 'work', workId: 'level 7' } as const
   const [older, newer] = ['/older', '/newer'].map((url) => addErrand({ ...written, request: { url } }))
   const fetched = vi.fn<() => Promise<Response>>().mockRejectedValue(new Error('offline'))
   vi.stubGlobal('fetch', fetched)
   async function arrive() {
     const arriving = findOutcome({ ...newer!, key: newKey() }, async () => 'arrived').catch(() => 'waits')
-    await vi.advanceTimersByTimeAsync(10_000)
+    await vi.advanceTimersByTimeAsync(60_000)
     return arriving
   }
   expect(await arrive()).toBe('waits')
-  fetched.mockImplementation(async () => new Response('{"code":500,"msg":"没有这一关"}', { status: 500 }))
+  const headers = { 'accept-idempotency-key': '1' }
+  fetched.mockImplementation(async () => new Response('{"code":500,"msg":"没有这一关"}', { status: 500, headers }))
   expect(await arrive()).toBe('arrived')
-  // The server may execute the older work each time, so the pauses between the tries grow.
-  fetched.mockClear()
-  for (let minutes = 0; minutes < 60; minutes++) {
-    findOutcome(older!).catch(() => {})
-    await vi.advanceTimersByTimeAsync(60_000)
-  }
-  expect(fetched.mock.calls.length).toBeLessThan(10)
   fetched.mockRejectedValue(new Error('offline'))
   vi.setSystemTime(Date.now() + 25 * 3600_000)
   expect(await arrive()).toBe('arrived')
   expect(pendingErrands()).toContainEqual(older)
   vi.unstubAllGlobals()
 })
+
+test.each([500, 504, 0])(
+  'a server that ignores keys, and may count the work at each try, gets it ever more rarely (HTTP status %i)',
+  async (status) => {
+    idempotency.isSupported = false
+    const entry = addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+    const fetched = vi.fn(() => (status ? Promise.resolve(new Response('{}', { status })) : Promise.reject(new Error('no reply'))))
+    vi.stubGlobal('fetch', fetched)
+    for (let minutes = 0; minutes < 60; minutes++) {
+      findOutcome(entry).catch(() => {})
+      await vi.advanceTimersByTimeAsync(60_000)
+    }
+    expect(fetched).toHaveBeenCalledTimes(4)
+    vi.unstubAllGlobals()
+  },
+)
 
 test('after a server error, the child can do the same exercise again when the page is opened again', async () => {
   const { page, handIn } = visit()

@@ -81,7 +81,11 @@ export function usePayment({
       // With the same key, the server would repeat its answer.
       if (isRefusal(failure) || isUnclear) latest.request = ''
       // An unpaid order costs nothing, but the server may already have taken the part from the balance.
-      if (isUnclear && request.payPassword && getCachedUserId() === parentId) toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
+      if (isUnclear && request.payPassword && getCachedUserId() === parentId) {
+        toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
+        const entry = { ...entryFieldsOf(createYeePayOrder, request), key: latest.key, name: NAME, writtenAt: Date.now() }
+        payment.addUnconfirmed(entry, request)
+      }
       throw failure
     }
   }
@@ -135,6 +139,7 @@ export function usePayment({
     const parentId = getCachedUserId()
     await payment.resolveEarlier(tappedAt, request)
     await payment.waitForMessages(tappedAt)
+    if (getCachedUserId() !== parentId) return
     const answer = await placeOrder(request, price)
     // Some servers close an unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
     await payment.resolveEarlier(tappedAt)
