@@ -158,15 +158,14 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   async function handleRefusal(work: FinishedWork<Body>, failure: unknown) {
+    // The entry stays until the parent looks at the page. If the page is closed before, a message tells them of the refusal. If the
+    // app is closed before, it sends the work again at its next start, and the server refuses it again.
+    await whenVisible(page)
+    if (!page.alive) return resolveErrands()
+    recordRefusal(work.entry)
     // Until this is known, the work can't be handed in again: that would be refused, too, after the result has opened.
     const isFound = await isCounted?.(work.body).catch(() => false)
-    if (!isFound) {
-      // The entry stays until the parent looks at the page. If the page is closed before, a message tells them of the refusal. If the
-      // app is closed before, it sends the work again at its next start, and the server refuses it again.
-      await whenVisible(page)
-      if (!page.alive) return resolveErrands()
-    }
-    recordRefusal(work.entry)
+    if (!page.alive) return isFound || toast(`${name}没有成功`)
     if (isFound) return showResult(resultOf!(undefined as Answer, work.body))
     if (!reopens || work.isResumed) return void (state.value = { step: 'refused', work })
     state.value = { step: 'open' }
