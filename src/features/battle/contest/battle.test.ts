@@ -79,7 +79,7 @@ async function startQuickBattle(match = matchOf(3), after = 3000, startSound?: P
   return { ...battle, server: latestSocket() }
 }
 
-const opponentAnswers = (addScore: number, score = addScore, wordId = 1) =>
+const opponentAnswers = (addScore: number, score = addScore, wordId: number | string = 1) =>
   latestSocket().sendToApp(3006, { PkProgress: { addScore, score, wordId } })
 const submitted = () => vi.mocked(submitPk).mock.lastCall![0]
 
@@ -201,7 +201,7 @@ describe('the contest', () => {
 })
 
 describe('late or lost messages', () => {
-  test.each([
+  test.each<[string, [points: number, total: number, wordId: number | string][]]>([
     [
       'arrives before its question',
       [
@@ -210,6 +210,7 @@ describe('late or lost messages', () => {
       ],
     ],
     ['arrives after a lost one', [[8, 18, 2]]],
+    ['arrives after a lost one, with the id as text,', [[8, 18, '2']]],
     [
       'names an unknown word',
       [
@@ -220,10 +221,25 @@ describe('late or lost messages', () => {
   ])('an answer that %s counts', async (_, answers) => {
     const { contestState, tap } = await startQuickBattle(matchOf(2))
     tap(RIGHT)
-    for (const [points, total, wordId] of answers) opponentAnswers(points!, total, wordId)
+    for (const [points, total, wordId] of answers) opponentAnswers(points, total, wordId)
     expect(contestState()).toMatchObject({ step: 'answered', opponentScore: 10 })
     await advanceTime(1000)
     tap(RIGHT)
+    await advanceTime(500)
+    expect(submitted().answers2.map(({ score }) => score)).toEqual([10, 8])
+  })
+
+  test.each([
+    [1, 2],
+    [98, 99],
+  ])('an answer that arrives twice counts once (word ids %i and %i)', async (firstId, secondId) => {
+    const { tap } = await startQuickBattle(matchOf(2))
+    opponentAnswers(10, 10, firstId)
+    opponentAnswers(10, 10, firstId)
+    tap(RIGHT)
+    await advanceTime(1000)
+    tap(RIGHT)
+    opponentAnswers(8, 18, secondId)
     await advanceTime(500)
     expect(submitted().answers2.map(({ score }) => score)).toEqual([10, 8])
   })

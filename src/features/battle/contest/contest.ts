@@ -159,15 +159,19 @@ export function startContest(match: PkMatchData, sounds: ContestSounds, on: Cont
     recordOpponentAnswer(row, state.opponentScore + row.score)
   }
 
-  /**
-   * Handles an answer from an opponent who is a person. It may belong to a later question than the current one. If no question has its word,
-   * it belongs to the first question that the opponent has not answered yet.
-   */
-  function receiveOpponentAnswer(progress: PkProgress) {
+  /** Returns the index of the question that the opponent has answered, or -1 if its answer has been received already. */
+  function findAnsweredIndex({ wordId }: PkProgress) {
     // The server may send the id as text in one message, and as a number in the other.
-    const hasWord = ({ wordId }: PkQuestion) => String(wordId) === String(progress.wordId)
-    const isKnown = questions.some(hasWord)
-    const answeredIndex = questions.findIndex((question, index) => !receivedAnswers[index] && (hasWord(question) || !isKnown))
+    const hasWord = (question: PkQuestion) => String(question.wordId) === String(wordId)
+    if (questions.some(hasWord)) return questions.findIndex((question, index) => hasWord(question) && !receivedAnswers[index])
+    // An unknown word belongs to the current question. The opponent can be at the next one only if both have answered this one.
+    const index = state.step === 'answered' ? state.currentQuestionIndex + 1 : state.currentQuestionIndex
+    return questions[index] && !receivedAnswers[index] ? index : -1
+  }
+
+  /** Handles an answer from an opponent who is a person. It may belong to a later question than the current one. */
+  function receiveOpponentAnswer(progress: PkProgress) {
+    const answeredIndex = findAnsweredIndex(progress)
     if (!life.alive || answeredIndex < 0) return
     receivedAnswers[answeredIndex] = progress
     if (answeredIndex > state.currentQuestionIndex) {
