@@ -31,13 +31,18 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-test('at most ten students are offered, formal ones first; none if the formal ones fail to load', async () => {
+test('at most ten students are offered, formal ones first, and only formal ones if the temporary ones fail to load', async () => {
   vi.mocked(getStudentByParentId).mockResolvedValue({ list: [formal(99, { status: 1 }), ...ids(8).map((id) => formal(id))] })
   vi.mocked(getTemporaryStudent).mockResolvedValue(ids(5).map(temporary))
   const offered = await fetchMergedStudents()
   expect(offered.map(({ sourceType, id }) => sourceType[0]! + id)).toEqual([...ids(8).map((id) => `f${id}`), 't1', 't2'])
   vi.mocked(getTemporaryStudent).mockRejectedValue(new Error('offline'))
   expect(await fetchMergedStudents()).toHaveLength(8)
+  vi.mocked(getStudentByParentId).mockResolvedValue([])
+  await expect(fetchMergedStudents()).rejects.toThrow('offline')
+
+  vi.mocked(getTemporaryStudent).mockResolvedValue([])
+  expect(await fetchMergedStudents()).toEqual([])
   vi.mocked(getStudentByParentId).mockRejectedValue(new Error('offline'))
   await expect(fetchMergedStudents()).rejects.toThrow('offline')
 })

@@ -77,11 +77,15 @@ const mergeStudentLists = (formal: unknown, temporary: unknown) =>
 export const fetchTemporaryStudents = async () => normalizeTemporaryList(await getTemporaryStudent()).map(mapTemporaryStudent)
 
 /**
- * If the temporary students can't be loaded, returns the formal ones. Rejects if those can't be loaded: a purchase could otherwise be for
- * another child.
+ * Returns the formal students if the temporary ones can't be loaded. Rejects if the formal ones can't be loaded, as a purchase could
+ * otherwise be for another child, or if there are none: the parent may have temporary students.
  */
-export const fetchMergedStudents = async () =>
-  mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), getTemporaryStudent().catch(() => [])])))
+export async function fetchMergedStudents() {
+  const temporary = getTemporaryStudent()
+  const students = mergeStudentLists(...(await Promise.all([getStudentByParentId('0'), temporary.catch(() => [])])))
+  if (!students.length) await temporary
+  return students
+}
 
 export function getSelectedStudent(): MergedStudent | undefined {
   const stored = readStored<MergedStudent>(STORAGE_KEY_SELECTED_STUDENT)
