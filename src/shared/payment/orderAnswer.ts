@@ -3,6 +3,9 @@ import { fromJson, isRecord, type Fields } from '@/http/fields'
 
 /* Read the payment provider's answer to an order, which comes in many forms. */
 
+/** Whether a value is an object. An array is none: an empty `data` list must not replace the order. */
+const isObject = (value: unknown): value is Fields => isRecord(value) && !Array.isArray(value)
+
 /**
  * Returns the order's record, which may be wrapped in JSON text and `data` fields, or null if there is none. A record in JSON text is the
  * order itself: its `data` field does not replace it.
@@ -10,9 +13,9 @@ import { fromJson, isRecord, type Fields } from '@/http/fields'
 export function parseYeePayOrderPayload(raw: unknown): Fields | null {
   if (typeof raw === 'string') {
     const content = fromJson(raw.trim())
-    return isRecord(content) ? content : parseYeePayOrderPayload(content)
+    return isObject(content) ? content : parseYeePayOrderPayload(content)
   }
-  return isRecord(raw) ? (parseYeePayOrderPayload(raw.data) ?? raw) : null
+  return isObject(raw) ? (parseYeePayOrderPayload(raw.data) ?? raw) : null
 }
 
 /** Returns null if the answer has no id. */

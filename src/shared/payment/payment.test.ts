@@ -31,13 +31,16 @@ const json = JSON.stringify
 const PAID = { orderId: 7, message: 'success' }
 const WECHAT = { timeStamp: 1, nonceStr: 'n', package: 'p', paySign: 's' }
 
-test.each([PAID, json(json({ ...PAID, data: {} })), { data: { data: json(PAID) } }, { ...PAID, data: 'no JSON', ...WECHAT }])(
-  'the order %j is paid already',
-  async (answer) => {
-    expect(await invokeYeePayPayment(answer)).toEqual({ orderId: 7, atCashier: false })
-    expect(payByWechat).not.toHaveBeenCalled()
-  },
-)
+test.each([
+  PAID,
+  json(json({ ...PAID, data: {} })),
+  { data: { data: json(PAID) } },
+  { ...PAID, data: 'no JSON', ...WECHAT },
+  { ...PAID, data: [] },
+])('the order %j is paid already', async (answer) => {
+  expect(await invokeYeePayPayment(answer)).toEqual({ orderId: 7, atCashier: false })
+  expect(payByWechat).not.toHaveBeenCalled()
+})
 
 test.each([
   { ...WECHAT, payUrl: 'cashier' },
