@@ -2,31 +2,31 @@ import * as api from '@/api/learningReport'
 import type { PieSlice } from './charts/pies'
 import { activeBooks, isPhonicsBook, summariesOf, withProgress, type EnglishReport } from './english/record'
 import { required } from './figures'
-import { buildSubjectRecord, chapterSlices, wrongQuestionCenter, type SubjectRecord, type WrongQuestions } from './subject/record'
+import { buildSubjectRecord, buildWrongQuestionCenter, chapterSlices, type SubjectRecord, type WrongQuestionCenter } from './subject/record'
 import { buildKnowledgeTable, type KnowledgeTable } from './subject/tables'
 
-/* Each function adds the answers to `report` as they arrive. If one is missing, it throws: the others then stay in the report. */
+/* Each function adds the answers to `report` as they arrive. If one fails or is incomplete, it throws and sends no more requests. */
 
-/** Returns the `data` of a response. Throws if the request fails or the report is no longer needed: then no further requests are sent. */
+/** Returns the `data` of a response. Throws if the request fails, or if the report is no longer needed. */
 export type DataOf = <Data>(request: Promise<{ data: Data }>) => Promise<Data>
 
 /** The report on a school subject, as far as it has loaded. For English, see `EnglishReport`. */
 export interface SubjectReport {
   plans?: api.PlanCounts
   studyDays?: api.StudyDays
-  wrongQuestions?: WrongQuestions
-  chapters?: PieSlice[]
-  knowledge?: KnowledgeTable
-  record?: SubjectRecord
+  wrongQuestionCenter?: WrongQuestionCenter
+  chapterStudyTimeListData?: PieSlice[]
+  singleSubjectKnowledgeData?: KnowledgeTable
+  reportChildData?: SubjectRecord
 }
 
 export async function loadSubject(report: SubjectReport, query: api.ReportQuery, dataOf: DataOf, isArtTag: boolean) {
   report.plans = required(await dataOf(api.getAllAiPlanByBookIds(query)), 'the plans')
   report.studyDays = required(await dataOf(api.getStudyDaysAndKnowledge(query)), 'the study days')
-  report.wrongQuestions = wrongQuestionCenter(required(await dataOf(api.getWrongQuestionCenter(query)), 'the wrong questions'))
-  report.chapters = chapterSlices(required(await dataOf(api.getChapterStudyTime(query)), 'the chapters'))
-  report.knowledge = buildKnowledgeTable(await dataOf(api.getSingleSubjectKnowledgeStatus(query)))
-  report.record = buildSubjectRecord(await dataOf(api.getLearnSituation(query)), isArtTag)
+  report.wrongQuestionCenter = buildWrongQuestionCenter(required(await dataOf(api.getWrongQuestionCenter(query)), 'the wrong questions'))
+  report.chapterStudyTimeListData = chapterSlices(required(await dataOf(api.getChapterStudyTime(query)), 'the chapters'))
+  report.singleSubjectKnowledgeData = buildKnowledgeTable(await dataOf(api.getSingleSubjectKnowledgeStatus(query)))
+  report.reportChildData = buildSubjectRecord(await dataOf(api.getLearnSituation(query)), isArtTag)
 }
 
 export async function loadEnglish(report: EnglishReport, { studentId, ...query }: api.ReportQuery, dataOf: DataOf) {

@@ -12,7 +12,7 @@ import { findStudent, type Student } from './student'
 /** Stops loading a report without a message: the HTTP client has shown one, or the report is no longer needed. */
 class SilentFailure extends Error {}
 
-/** The report of a month or a lesson. It has either an English or a subject report. */
+/** The report on a book, for a month or a lesson. It is either an English or a subject report. */
 interface LoadedReport {
   month: string
   english?: EnglishReport
@@ -48,12 +48,11 @@ export function useReport(page: Lifetime, entry: Entry) {
   const bookList = computed(() => studentBooks.data?.books ?? [])
   const bookInfo = computed(() => findReportBook(bookList.value, entry, selection.value.pickedId))
 
-  /** What has arrived of the latest report. It is shown if the rest can't be loaded. */
-  const arrived = shallowRef<LoadedReport>()
+  /** What has arrived of a report that could not be loaded completely. It stays on the screen until the whole report has loaded. */
+  const partial = shallowRef<LoadedReport>()
 
   const report = useRecord(
     async () => {
-      arrived.value = undefined
       const [student, book, current] = [studentBooks.data?.student, bookInfo.value, selection.value]
       if (!student || !book) return
       const { month } = current
@@ -64,9 +63,16 @@ export function useReport(page: Lifetime, entry: Entry) {
       }
       const period = lesson ? { createTime: lesson.date } : boundsOf(month)
       const query = { studentId: student.id, classId: getReportClassId(book, lesson), bookId: book.bookId, ...period }
-      const loaded: LoadedReport = (arrived.value = { month })
-      if (isEnglishBook(book)) await loadEnglish((loaded.english = {}), query, dataOf)
-      else await loadSubject((loaded.subject = {}), query, dataOf, isArtsBookFn(book))
+      // If a new month has begun, the figures of the old one must not stay.
+      const previous = partial.value?.month === month ? partial.value : undefined
+      const loaded: LoadedReport = { month }
+      try {
+        if (isEnglishBook(book)) await loadEnglish((loaded.english = { ...previous?.english }), query, dataOf)
+        else await loadSubject((loaded.subject = { ...previous?.subject }), query, dataOf, isArtsBookFn(book))
+      } catch (error) {
+        if (current === selection.value) partial.value = loaded
+        throw error
+      }
       return loaded
     },
     {
@@ -77,9 +83,15 @@ export function useReport(page: Lifetime, entry: Entry) {
       },
     },
   )
-  const shown = computed(() => (report.state === 'failed' ? arrived.value : report.data))
+  const shown = computed(() => report.data ?? partial.value)
   /** The month of the report on the screen or, if there is none, of the report that is being loaded. */
-  const month = computed(() => report.data?.month ?? selection.value.month)
+  const month = computed(() => shown.value?.month ?? selection.value.month)
+
+  /** Loads the report on another book, month or student. */
+  function restart() {
+    partial.value = undefined
+    return report.restart()
+  }
 
   /** Called whenever the page is shown. Another student may have been chosen since: their report begins with the current month. */
   async function refresh() {
@@ -89,7 +101,7 @@ export function useReport(page: Lifetime, entry: Entry) {
     const isSameStudent = studentBooks.data.student.id === previousId
     const keepsMonth = isSameStudent && selection.value.isMonthPicked
     select(keepsMonth ? {} : { month: dayjs().format('YYYY-MM'), isMonthPicked: false })
-    await (isSameStudent ? report.reload() : report.restart())
+    await (isSameStudent ? report.reload() : restart())
   }
 
   return {
@@ -106,11 +118,11 @@ export function useReport(page: Lifetime, entry: Entry) {
     retry: () => (studentBooks.data ? report.reload() : refresh()),
     onConfirmDate(picked: string) {
       select({ month: picked, isMonthPicked: true })
-      return report.restart()
+      return restart()
     },
     onConfirmCourse(id: number) {
       select({ month: month.value, pickedId: id })
-      return report.restart()
+      return restart()
     },
   }
 }

@@ -47,7 +47,7 @@ function timeLabel(arcLength: number) {
   }
 }
 
-export type Practice = Pick<LearnSituationReport, 'studentKnowledgeDaysVOList' | 'knowListVos'>
+type Practice = Pick<LearnSituationReport, 'studentKnowledgeDaysVOList' | 'knowListVos'>
 
 /** Returns a chart of the practised knowledge points, or an empty option if there are none. */
 export function knowledgeSunburst({ studentKnowledgeDaysVOList: points, knowListVos }: Practice, isArtTag: boolean): ChartOption {

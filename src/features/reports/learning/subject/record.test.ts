@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { LearnSituationReport } from '@/api/learningReport'
 import type { ReportTable } from '../parts/table'
 import { disposeImg } from './levels'
-import { buildSubjectRecord, wrongQuestionCenter } from './record'
+import { buildSubjectRecord, buildWrongQuestionCenter } from './record'
 import { returnQuetionNumArr, returnWrongQuetionNumArr } from './series'
 import { buildKnowledgeTable } from './tables'
 
@@ -57,8 +57,8 @@ test('figures are rounded without errors of binary fractions', () => {
   expect(valuesOf(record.homeWorkNumberData)).toEqual([66.7, 33.3])
   expect(valuesOf(build({}).homeWorkNumberData)).toEqual([0, 0])
 
-  const wrongQuestions = wrongQuestionCenter({ errAccuracy: 0.456, accuracy: 0.29 })
-  expect(wrongQuestions).toMatchObject({ errAccuracy: '45%', accuracy: '29%', errTodayState: '0%' })
+  const center = buildWrongQuestionCenter({ errAccuracy: 0.456, accuracy: 0.29 })
+  expect(center).toMatchObject({ errAccuracy: '45%', accuracy: '29%', errTodayState: '0%' })
 
   const bookKnowledgeStatusList = [
     { knowledgeName: '倍', point: 60, correctNum: 57, mistakeNum: 43 },

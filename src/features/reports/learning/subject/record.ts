@@ -3,7 +3,6 @@ import { generateColors } from '@/shared/charts/palette'
 import { reportPicture } from '@/shared/charts/pictures'
 import type { BarSeries } from '../charts/bars'
 import type { PieSlice } from '../charts/pies'
-import type { Practice } from '../charts/sunburst'
 import type { TrendSeries } from '../charts/trend'
 import { percentOf, required } from '../figures'
 import { levelRings } from './levels'
@@ -28,9 +27,9 @@ const monthSlices = (wrong?: number, cleared?: number): PieSlice[] => [
   { name: '清理数（题)', color: '#F64949', value: cleared ?? 0 },
 ]
 
-export type WrongQuestions = ReturnType<typeof wrongQuestionCenter>
+export type WrongQuestionCenter = ReturnType<typeof buildWrongQuestionCenter>
 
-export function wrongQuestionCenter(summary: WrongQuestionSummary) {
+export function buildWrongQuestionCenter(summary: WrongQuestionSummary) {
   const { labels, cleared, wrong, ...sums } = returnWrongQuetionNumArr(summary.maps)
   const maps: TrendSeries = { color: ['#F64949', '#FFCA0C'], typeArr: ['错题数', '清理数'], typeData: [wrong, cleared], footerData: labels }
   return {
@@ -109,5 +108,6 @@ export const buildSubjectRecord = (situation: LearnSituationReport, isArtTag: bo
   homeWorkNumberData: homeworkSlices(required(situation.homeWorkNumberMap, 'homeWorkNumberMap')),
   knowListData: masterySlices(required(situation.knowList, 'knowList')),
   knowledgeStudyTimeListData: answerBars(required(situation.studentKnowledgeDaysVOList, 'the practised points')),
-  practice: situation as Practice,
+  /** For the sunburst chart. */
+  initDefaultData: situation,
 })
