@@ -38,12 +38,15 @@ function renderBlank(text: string) {
   })
 }
 
+/** Replaces the "$or$" between alternative answers, as in "2$or$4". In "$x$or$y$", the dollar signs belong to the formulas. */
+const replaceOr = (text: string, word: string) => text.replace(/\$[^$]*\$/g, (formula) => (formula === '$or$' ? word : formula))
+
 /**
- * Like `renderBlank`, but replaces the "$or$" or "or" between alternative answers by "或". In a formula "or" may stand between other
- * characters, as in "1or2"; in other text it must be a separate word. "OR" is a name, such as that of a line.
+ * Like `renderBlank`, but replaces the "or" between alternative answers by "或". In a formula it may stand between other characters, as in
+ * "1or2"; in other text it must be a separate word. "OR" is a name, such as that of a line.
  */
 function renderRightAnswer(text: string) {
-  const html = renderBlank(text.replaceAll('$or$', '或'))
+  const html = renderBlank(replaceOr(text, '或'))
   const tagsAndWords = isTypeset(html) ? /<[^>]*>|or/g : /<[^>]*>|[a-z]+/gi
   return html.replace(tagsAndWords, (found) => (found === 'or' ? '或' : found))
 }
@@ -51,7 +54,7 @@ function renderRightAnswer(text: string) {
 export const mathematics: QuestionVariant = {
   layoutOf: ({ typeId }) => LAYOUTS[String(typeId)],
   hasSubAnalyses: ({ typeId }) => [5, 7, 8].includes(Number(typeId)),
-  renderStudentBlank: (text) => `<span class="blank">${renderBlank(text)}</span>`,
+  renderStudentBlank: (text) => `<span class="blank">${renderBlank(replaceOr(text, 'or'))}</span>`,
   renderRightBlank: (text) => `<span class="blank">${renderRightAnswer(text)}</span>`,
   renderFormulas: convertTexString,
 }

@@ -94,10 +94,11 @@ test.each<[string, Partial<PaperQuestion>, string, string, boolean]>([
     'two solutions',
     {
       typeId: 7,
-      answer: [{ answer: '1or2' }, { answer: '1 or more' }, { answer: '2$or$4' }, { answer: '$x$or$-3$' }, { answer: '直线 OR' }],
+      answer: ['1or2', '1 or more', '2$or$4', '$x$or$-3$', '$$x$$or$$y$$', '直线 OR'].map((answer) => ({ answer })),
+      studentAnswer: [{ answer: '2$or$4', isTrue: 1 }],
     },
-    '',
-    '①.1或2②.1 或 more③.2或4④.x或−3⑤.直线 OR',
+    '①.2or4+',
+    '①.1或2②.1 或 more③.2或4④.x或−3⑤.x或y⑥.直线 OR',
     true,
   ],
   [
