@@ -156,11 +156,32 @@ test('if the question about privacy fails to load, there is a button to retry', 
   await expect(page.getByRole('button', { name: '同意并继续' })).toBeVisible()
 })
 
-test('a page opens with its styles, although the first request for them has failed', async ({ app, page }) => {
-  await page.route(/SettingsPage.*css/, (route) => route.abort(), { times: 1 })
-  const styles = page.waitForResponse(/SettingsPage.*css/)
-  await expect(await app.open('pkg-extra/settings/index')).toBeVisible()
-  await styles
+test('the app and its pages open with their styles, although the first request for each style sheet has failed', async ({ app, page }) => {
+  test.skip(!!process.env.LIVE, 'only a build has style sheets')
+  const requested: string[] = []
+  await page.route(/\.css$/, (route) => {
+    const url = route.request().url()
+    const isFirst = !requested.includes(url)
+    requested.push(url)
+    return isFirst ? route.abort() : route.continue()
+  })
+  await expect(await app.open('pkg-extra/settings/index')).toHaveCSS('position', 'absolute')
+  expect(requested.filter((url) => url.includes('SettingsPage'))).toHaveLength(2)
+})
+
+test('while the server cannot be reached, a page that fails to load is not reported as a new release', async ({ app, page }) => {
+  await page.route(/SettingsPage/, (route) => route.abort())
+  const me = await app.open('pages/me/me')
+  await expect(me).toBeVisible()
+  await page.route(
+    ({ pathname }) => pathname === '/',
+    (route) => route.abort(),
+  )
+  await me.getByText('设置').click()
+  await expect(app.toast('网络错误，换个网络试试')).toBeVisible()
+  await page.unrouteAll()
+  await me.getByText('设置').click()
+  await expect(app.page('pkg-extra/settings/index')).toBeVisible()
 })
 
 test('if the code of a page is gone after a new release, the app offers to reload, and then opens that page', async ({ app, page }) => {

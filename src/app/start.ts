@@ -13,6 +13,7 @@ import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { removeOldEntries } from '@/shared/errands/journal'
 import { resolveOrders } from '@/shared/errands/outcomes'
 import { tabbarStore } from '@/shared/navigation/tabbar'
+import { pause } from '@/shared/time/pause'
 import { waitAtMost } from '@/shared/time/waitAtMost'
 import { connectSession } from '@/store/token'
 import '@/phone/phone.css'
@@ -47,6 +48,20 @@ async function askToReload() {
   else await askToReload()
 }
 
+const hasTheme = () => !!getComputedStyle(document.documentElement).getPropertyValue('--ground')
+
+/** Requests the app's main style sheet again if it has failed to load, until it is there. Vite's loader takes care of later ones. */
+async function loadMissingTheme() {
+  const link = document.querySelector('link[rel=stylesheet]')
+  if (!link || hasTheme()) return
+  const newLink = link.cloneNode() as HTMLLinkElement
+  const settled = new Promise((resolve) => (newLink.onload = newLink.onerror = resolve))
+  link.replaceWith(newLink)
+  await settled
+  if (!hasTheme()) await pause(500)
+  await loadMissingTheme()
+}
+
 /**
  * Offers to reload the app when code of a page could not be loaded at the second attempt either. The app then opens that page. Nothing else
  * helps: after a new release, the code has another address, and older versions of Chrome don't request a script again that has failed.
@@ -54,7 +69,8 @@ async function askToReload() {
 const offerReload = useSubmitOnce(async (url: string) => {
   // The app was opened on this page. Open the home page instead, whose code is always there.
   if (!topPage()) await relaunch(`/${ENTRY_PAGE}`)
-  else if (!navigator.onLine) return toast('网络错误，换个网络试试')
+  // The next tap loads the page again, and nothing that the user has typed is lost.
+  else if (!(await canReload())) return toast('网络错误，换个网络试试')
   const content = '应用可能已更新。重新加载后会打开此页，未保存的内容会丢失。'
   while ((await modal({ title: '页面没有加载出来', content, confirmText: '重新加载' })) === 'confirm') {
     if (await canReload()) return reloadApp(url)
@@ -63,6 +79,7 @@ const offerReload = useSubmitOnce(async (url: string) => {
 })
 
 export async function start() {
+  await loadMissingTheme()
   interceptRequests((options) => httpInterceptor.invoke(options))
   interceptNavigation(navigateToInterceptor)
   setShareHost(WEB_SHARE_BASE)
