@@ -30,6 +30,13 @@ test('if the connection is lost, the download fails', async ({ app, page }) => {
   await expect(app.layer.getByRole('progressbar')).toBeHidden()
 })
 
+test('if the server sends an error page as the package, the installation fails', async ({ app, page }) => {
+  await page.route('**/packages/**', (route) => route.fulfill({ status: 500, body: 'no package' }))
+  await announce(app, { version: '9.0.0' })
+  await app.layer.getByRole('button', { name: '立即更新' }).click()
+  await expect(page.getByRole('dialog', { name: '热更新失败' })).toContainText('安装包无法识别')
+})
+
 test('a mandatory update that was dismissed is offered again', async ({ app }) => {
   await announce(app, { offer: { force: true, content: '新的单词游戏来了' }, name: 'lumetta.apk' })
   const { browser } = app
