@@ -122,7 +122,7 @@ test('a quiz finished offline is submitted when the phone is online again, even 
 
 test('a quiz without questions opens the article instead, which shows its key words even without sentences', async ({ app, page }) => {
   await signIn(app)
-  const data = { id: ID, sentenceQuestions: [], wordList: ['zoo'] }
+  const data = { sentenceQuestions: [], wordList: ['zoo'] }
   await page.route('**/getAiQuestion*', (route) => route.fulfill({ json: { code: 0, data } }))
   await app.open(`${QUIZ}?mode=sentenceQuestions&id=${ID}`)
   await expect(page).toHaveURL(`/#/${HUB}?id=${ID}`)
@@ -284,16 +284,16 @@ test('the questions are exported as a PDF; the answer to an expired login is not
   expect((await readFile(await (await download).path())).subarray(0, 5).toString()).toBe('%PDF-')
 })
 
-for (const [route, text] of [
-  [`ai-reading/article?id=${ID}`, ARTICLE.englishTitle],
-  [`${TRANSLATION}?id=${ID}`, sentencesOf(ARTICLE)[0]!.english],
-  [`${QUIZ}?mode=readingQuestions&id=${ID}`, ARTICLE.readingQuestions[0]!.title],
+const EMPTY_ARTICLE = { id: ID, paragraphs: [] }
+for (const [route, data, text] of [
+  [`${HUB}?id=${ID}`, null, ARTICLE.englishTitle],
+  [`ai-reading/article?id=${ID}`, EMPTY_ARTICLE, ARTICLE.englishTitle],
+  [`${TRANSLATION}?id=${ID}`, EMPTY_ARTICLE, sentencesOf(ARTICLE)[0]!.english],
+  [`${QUIZ}?mode=readingQuestions&id=${ID}`, EMPTY_ARTICLE, ARTICLE.readingQuestions[0]!.title],
 ] as const) {
   test(`${route} offers a retry if the article is empty`, async ({ app, page }) => {
     await signIn(app)
-    await page.route('**/getAiQuestion*', (request) => request.fulfill({ json: { code: 0, data: { id: ID, paragraphs: [] } } }), {
-      times: 1,
-    })
+    await page.route('**/getAiQuestion*', (request) => request.fulfill({ json: { code: 0, data } }), { times: 1 })
     const screen = await app.open(route)
     await screen.getByRole('button', { name: '点击重试' }).click()
     await expect(screen).toContainText(text)

@@ -11,13 +11,13 @@ export type Article = Partial<AiReadingArticle>
 /** Returns the sentences of all paragraphs. */
 export const sentencesOf = ({ paragraphs }: Article) => paragraphs?.flatMap(({ sentences }) => sentences ?? []) ?? []
 
-/** Loads an article. Rejects also if it has no sentences, unless the page can show it without (`mayBeEmpty`). */
+/** Loads an article. Rejects if there is none, or if it has no sentences. With `mayBeEmpty`, an article without sentences is returned. */
 export async function fetchArticle(id: string, { mayBeEmpty = false } = {}) {
   // The article contains the child's translation. If that is being saved, wait for it.
   await waitForSave(workIdOf(aiSentenceTranslateOut, id))
   const article = await getAiQuestion({ id })
-  const isUsable = mayBeEmpty ? article?.id : sentencesOf(article ?? {}).some(({ englishContent }) => englishContent)
-  if (!isUsable) throw new Error('an article without sentences')
+  const isUsable = mayBeEmpty ? article : sentencesOf(article ?? {}).some(({ englishContent }) => englishContent)
+  if (!isUsable) throw new Error('no article, or one without sentences')
   return article
 }
 
