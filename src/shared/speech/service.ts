@@ -34,6 +34,7 @@ export function createSpeechService(userId: () => number | string | undefined) {
   /** Loads the signature, and authenticates the connection with it if the socket is open already. */
   async function getVerificationJsons() {
     try {
+      // May be empty, whatever its type says.
       const answer = await getVerificationJson()
       signature = answer && completeSignature(answer, userId())
       if (client.isConnected) sendVerificationData()

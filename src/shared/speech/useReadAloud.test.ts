@@ -276,9 +276,12 @@ test.each<[string, boolean, () => unknown, string[]]>([
   expect(app.reading.step).toBe('idle')
 })
 
-test('with an incomplete signature, the child can read all the same, and gets a made-up score', async () => {
-  vi.mocked(getVerificationJson).mockResolvedValue({ sig: '', timestamp: '1' })
-  const app = await openReadAloudPage()
+test.each<[string, () => unknown, Partial<ReadAloudOptions<string>>]>([
+  ['is incomplete', () => vi.mocked(getVerificationJson).mockResolvedValue({ sig: '', timestamp: '1' }), {}],
+  ['can not be loaded', () => vi.mocked(getVerificationJson).mockRejectedValue(new Error()), { readsUnsigned: true }],
+])('if the signature %s, the child can read all the same, and gets a made-up score', async (_, prepare, options) => {
+  prepare()
+  const app = await openReadAloudPage(options)
   await app.read()
   await pass(5000)
   expect(app.sent).not.toContain('app')

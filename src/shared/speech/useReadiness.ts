@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Lifetime } from '@/phone/lifetime'
+import { waitAtMost } from '@/shared/time/waitAtMost'
 import { evalStartMessage, type EvalApp, type EvalStartMessage } from './evaluation'
 import { hasMicrophonePermission, requestMicrophonePermission } from './permission'
 import type { SpeechService } from './service'
@@ -7,18 +8,24 @@ import type { SpeechService } from './service'
 export const MICROPHONE_REFUSED = '请先打开APP的麦克风权限'
 export const CONNECTION_FAILED = '语音服务连接失败，请重试'
 
+/** How long a tap waits for the signature, if the child can read without it. */
+const SIGNATURE_TIMEOUT = 3000
+
 export interface ReadinessOptions<Item> {
   /** Without the microphone permission, a tap asks for it. By default, it only shows a toast. */
   asksForMicrophone?: boolean
   /** While the service is not connected, a tap waits for the connection. By default, it only shows a toast. */
   waitsForService?: boolean
+  /** Whether the child can read although the signature can't be loaded, and get a made-up score. By default, a tap only shows a toast. */
+  readsUnsigned?: boolean
   /** Returns the message that tells the service what will be read. By default, that is `defaultMessage`. */
   startMessage?: (defaultMessage: EvalStartMessage, item: Item, app: EvalApp | undefined) => object
 }
 
 /** Checks what a recording needs: the microphone permission, and a connection to the speech service. */
 export function useReadiness<Item>(service: SpeechService, options: ReadinessOptions<Item>) {
-  const { asksForMicrophone = false, waitsForService = false, startMessage = (defaultMessage) => defaultMessage } = options
+  const { asksForMicrophone = false, waitsForService = false, readsUnsigned = false } = options
+  const { startMessage = (defaultMessage) => defaultMessage } = options
 
   /** The result of the latest check of the microphone permission. Until the first check, true unless `asksForMicrophone` is set. */
   const granted = shallowRef(!asksForMicrophone)
@@ -43,8 +50,9 @@ export function useReadiness<Item>(service: SpeechService, options: ReadinessOpt
     }
     if (!granted.value) return asksForMicrophone ? '' : MICROPHONE_REFUSED
     if (!service.hasSignature()) {
-      void service.getVerificationJsons()
-      return '签名信息未加载'
+      const loading = service.getVerificationJsons()
+      if (!readsUnsigned) return '签名信息未加载'
+      await waitAtMost(SIGNATURE_TIMEOUT, loading)
     }
     if (item == null || !text) return '单词信息错误'
     service.initWebSocket()

@@ -22,5 +22,5 @@ export function useTestReading<Item>(options: ReadAloudOptions<Item>) {
     await options.onRecord?.()
   }
 
-  return useReadAloudWith({ ...service, initWebSocket }, { ...options, onRecord })
+  return useReadAloudWith({ ...service, initWebSocket }, { ...options, onRecord, readsUnsigned: true })
 }
