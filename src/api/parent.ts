@@ -1,7 +1,6 @@
 import { httpGet, httpPost } from '@/http/http'
 import type { UserProfile } from '@/store/account'
 import type { Id, Paged, PageQuery } from './records'
-import { withTextCodes } from './regionCodes'
 import { getCachedParentId } from './student'
 
 export type { LoginToken, MemberRole, UserProfile } from '@/store/account'
@@ -123,16 +122,16 @@ export interface PostalAddress {
   phone: string
   detailedAddress: string
   isDefault: 0 | 1
-  province: string
-  city: string
-  area: string
+  /** The codes of the regions, as `fetchSysRegion` returns them. */
+  province: Id
+  city: Id
+  area: Id
   provinceName: string
   cityName: string
   areaName: string
 }
 
-export const fetchAddressList = (params: PageQuery) =>
-  httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params).then(withTextCodes)
+export const fetchAddressList = (params: PageQuery) => httpGet<Paged<PostalAddress>>('/parent/selectUserAddress', params)
 
 /** Adds an address. This request and the next three return 1 on success. */
 export const addAddressApi = (data: Omit<PostalAddress, 'id'>) => httpPost<number>('/parent/insertUserAddress', data)

@@ -1,4 +1,5 @@
 import { httpGet, httpPost } from '@/http/http'
+import type { Id } from './records'
 import { withTextCodes } from './regionCodes'
 
 /** A region that a shareholder has chosen as their own. No other shareholder can choose it. */
@@ -15,7 +16,7 @@ export interface BoundRegion {
 export const getParentBindAddress = () =>
   httpGet<BoundRegion[] | { data: BoundRegion[] }>('/parent/getParentBindAddress').then(withTextCodes)
 
-/** The server expects `type` as text here. */
-export const bindAddress = (data: { regionCode: string; type: '1' | '2' | '3' }) => httpPost<unknown>('/parent/bindAddress', data)
+/** The server expects `type` as text here. `regionCode` is sent as `fetchSysRegion` returns it. */
+export const bindAddress = (data: { regionCode: Id; type: '1' | '2' | '3' }) => httpPost<unknown>('/parent/bindAddress', data)
 
-export const updateBindAddress = (data: { id: number; regionCode: string }) => httpPost<unknown>('/parent/updateBindAddress', data)
+export const updateBindAddress = (data: { id: number; regionCode: Id }) => httpPost<unknown>('/parent/updateBindAddress', data)

@@ -1,4 +1,5 @@
 import { fetchSysRegion, type RegionNode } from '@/api/parent'
+import type { Id } from '@/api/records'
 import { getStored, store } from '@/phone/storage'
 
 const STORAGE_KEY = 'sysRegion'
@@ -29,7 +30,7 @@ export async function loadRegions() {
 export function regionColumns(tree: RegionNode[], indexs: number[]) {
   const levels = [tree]
   for (const index of indexs.slice(0, 2)) levels.push(childrenOf(levels.at(-1)?.[index]))
-  return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: String(regionCode) })))
+  return levels.map((regions) => regions.map(({ regionName, regionCode }) => ({ label: regionName, value: regionCode })))
 }
 
 /** Returns the path to the region with this code, such as `[province, city, district]`. Empty if there is no such region. */
@@ -46,12 +47,12 @@ export function findRegionPath(tree: RegionNode[], code: string): RegionNode[] {
  * Returns the names of a province, a city and a district, and their indexes for a `CascadeMultiSelector`. If a code is unknown, the names
  * end before it, and there are no indexes: the user must choose all columns again.
  */
-export function findRegionInfo(tree: RegionNode[], codes: string[]) {
+export function findRegionInfo(tree: RegionNode[], codes: Id[]) {
   const names: string[] = []
   const indexs: number[] = []
   let regions = tree
   for (const code of codes) {
-    const index = regions.findIndex(({ regionCode }) => String(regionCode) === code)
+    const index = regions.findIndex(({ regionCode }) => String(regionCode) === String(code))
     const region = regions[index]
     if (!region) return { names, indexs: [] }
     names.push(region.regionName)

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import type { RegionNode } from '@/api/parent'
+import type { Id } from '@/api/records'
 import { usePage } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { findRegionInfo, loadRegions, regionColumns } from '@/shared/regions/regions'
@@ -40,7 +41,7 @@ export function useRegion(form: RealNameForm) {
   const close = () => void (selectedIndexes.value = undefined)
 
   /** Puts the selected region into the form. If no city or district was selected, removes the old one. */
-  function confirm({ values }: { values: { label: string; value: string }[] }) {
+  function confirm({ values }: { values: { label: string; value: Id }[] }) {
     if (!values.length) return toast('请选择地区')
     const codes = values.map(({ value }) => value)
     const names = values.map(({ label }) => label)

@@ -1,11 +1,12 @@
 import type { PostalAddress, RegionNode } from '@/api/parent'
+import type { Id } from '@/api/records'
 import { isValidPhone } from '@/shared/forms/phone'
 import { findRegionInfo } from '@/shared/regions/regions'
 import type { AddressRow } from './address'
 
 /** Province, city and district, in this order. If a code is missing or unknown, `names` ends before it. */
 export interface Region {
-  codes: string[]
+  codes: Id[]
   names: string[]
   /** The indexes of the picked items in the columns of the picker. Empty if a name is missing. */
   picks: number[]
