@@ -30,7 +30,7 @@ export default defineConfig({
     // The oldest supported browsers, as in README.md.
     target: ['chrome94', 'safari15.4'],
     modulePreload: { polyfill: false },
-    license: { fileName: 'licenses.md' },
+    license: { fileName: 'licenses/libraries.md' },
     rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },
   test: {
