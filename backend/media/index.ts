@@ -68,6 +68,8 @@ function clipAt(path: string): Clip | undefined {
  */
 async function serveFile(context: Context) {
   const path = decodePath(context.req.path.replace(/^\/[^/]+\//, ''))
+  // A proxy that forwards only "/oss/data/" also lets "/oss/speech/…/..%2f..%2fdata/…" pass.
+  if (path.includes('../')) return context.notFound()
   const clip = clipAt(path)
   // Making a clip takes seconds. If other web sites could request clips, the app would have to wait for its own.
   if (clip && !isFromOwnSite(context)) return context.text('Forbidden', 403)

@@ -79,7 +79,13 @@ test('a player can request parts of a sound', async () => {
   }
 })
 
-test.each(['files/memory/none.mp3', 'oss/images/none.png', 'oss/words/none.png', 'oss/constructor'])('%s is not found', async (path) => {
+test.each([
+  'files/memory/none.mp3',
+  'oss/images/none.png',
+  'oss/words/none.png',
+  'oss/constructor',
+  'oss/speech/1/text/cat/..%2f..%2f..%2f..%2fdata/none.mp3',
+])('%s is not found', async (path) => {
   expect((await get(path)).status).toBe(404)
 })
 
