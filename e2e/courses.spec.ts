@@ -129,6 +129,11 @@ test('a parent opens a trial lesson from the home tab, signs in, pays and gets t
 test('a course is not paid for at a price that the parent has not seen, or after it was taken off sale', async ({ app, page, request }) => {
   const { id: parentId, balance } = await signInMember(app)
   const change = (to: object) => request.post('/test/course', { data: { parentId, courseId: 5, ...to } })
+  // Some servers send no total.
+  await page.route('**/getCourseGoods', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace(/"total":\d+,/, '') })
+  })
   const tab = await app.open(COMPANION)
   await tab.getByRole('tab', { name: '伴学课程' }).click()
   const course = button(page, /^自然拼读小班体验课/)
@@ -152,6 +157,7 @@ test('a course is not paid for at a price that the parent has not seen, or after
   await expect(course, 'the tab asks again').toContainText('¥29.9')
   await course.click()
   await button(page, '立即购买').click()
+  await button(page, '立即支付 ￥29.90').waitFor()
   await change({ offSale: true })
   await button(page, '立即支付 ￥29.90').click()
   await expect(app.page(PRODUCT)).toContainText('该课程已下架')

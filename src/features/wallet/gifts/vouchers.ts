@@ -1,4 +1,5 @@
 import type { PointsTransfer } from '@/api/points'
+import { decodeOnce } from '@/phone/routes'
 
 /* Giving away balance: checks the amount, and reads the redemption code from answers and links. */
 
@@ -29,13 +30,8 @@ export function transferCodeOf(answer: unknown) {
  */
 function codeInside(text = '') {
   const pieces = (text.split('?')[1] ?? text).split('&').map((piece) => piece.split('='))
-  const [, ...values] = pieces.find(([name]) => name === 'code') ?? []
-  const value = values.join('=')
-  try {
-    return decodeURIComponent(value)
-  } catch {
-    return value
-  }
+  const [, ...value] = pieces.find(([name]) => name === 'code') ?? []
+  return decodeOnce(value.join('='))
 }
 
 /** The parameters of the page. A shared link contains `code`; a scanned QR code has it inside `scene` or `q`. */

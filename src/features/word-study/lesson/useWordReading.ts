@@ -29,11 +29,14 @@ export function useWordReading({ turn, changeStep }: Lesson, audio: WordAudio) {
       const isGood = score >= MIN_GOOD_SCORE
       const isLast = ++current.recordingCount >= MAX_READINGS
       void audio.playResult(isGood)
-      // Hide the "try again" of the previous reading.
-      if (isGood) tryAgain.result.value = undefined
-      else tryAgain.show(false)
-      if (isGood) current.after(500, () => changeStep(2))
-      else if (isLast) current.after(800, () => changeStep(2, { quiet: true }))
+      if (isGood) {
+        // Hide the "try again" of the previous reading.
+        tryAgain.result.value = undefined
+        current.after(500, () => changeStep(2))
+      } else {
+        tryAgain.show(false)
+        if (isLast) current.after(800, () => changeStep(2, { quiet: true }))
+      }
     },
   })
   // Stop recording when the word or step changes.
