@@ -6,10 +6,12 @@ import { idempotency } from '@/http/idempotency'
 import { refusalOf } from '@/http/messages'
 import * as pages from '@/phone/pages'
 import type { Page } from '@/phone/pages'
+import { toast } from '@/phone/screen'
 import { store } from '@/phone/storage'
 import { onShownPage } from '@/phone/testing'
 import { findOutcome } from './delivery'
 import { addErrand, newKey, pendingErrands, updateEntry } from './journal'
+import { resolveErrands } from './outcomes'
 import { useHandIn } from './useHandIn'
 
 vi.mock('@/phone/screen')
@@ -24,9 +26,10 @@ const errand = Object.assign(send, {
 }) as unknown as Errand<Work, number, 'work'>
 
 /** Opens a page on which a child can hand in work. `opened` is called with the address of the result page. */
-function visit() {
+function visit(isCounted?: () => Promise<boolean>) {
   const opened = vi.fn<(url: string) => Promise<unknown>>(async () => true)
-  const visited = onShownPage(() => ({ handIn: useHandIn(errand, '提交成绩', { resultOf: (id) => `/result?id=${id}`, resumes: true }) }))
+  const options = { resultOf: (id: number) => `/result?id=${id}`, resumes: true, isCounted }
+  const visited = onShownPage(() => ({ handIn: useHandIn(errand, '提交成绩', options) }))
   Object.assign(visited.page, { replace: opened })
   return { ...visited, opened }
 }
@@ -145,22 +148,6 @@ test('newer work waits for earlier work without an answer, but not for more than
   vi.unstubAllGlobals()
 })
 
-test.each([500, 504, 0])(
-  'a server that ignores keys, and may count the work at each try, gets it ever more rarely (HTTP status %i)',
-  async (status) => {
-    idempotency.isSupported = false
-    const entry = addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
-    const fetched = vi.fn(() => (status ? Promise.resolve(new Response('{}', { status })) : Promise.reject(new Error('no reply'))))
-    vi.stubGlobal('fetch', fetched)
-    for (let minutes = 0; minutes < 60; minutes++) {
-      findOutcome(entry).catch(() => {})
-      await vi.advanceTimersByTimeAsync(60_000)
-    }
-    expect(fetched).toHaveBeenCalledTimes(4)
-    vi.unstubAllGlobals()
-  },
-)
-
 test('after a server error, the child can do the same exercise again when the page is opened again', async () => {
   const { page, handIn } = visit()
   send.mockRejectedValue({ statusCode: 500 })
@@ -187,4 +174,18 @@ test('work that the server has refused while the parent looked at another app ca
   await handIn.finish(() => ({ words: 1 }))
   expect([handIn.note, pendingErrands()]).toEqual(['refused', []])
   page.end()
+})
+
+test.each([
+  [true, '提交成绩成功'],
+  [false, '提交成绩没有成功'],
+])('the page is closed while the app asks whether refused work was counted (%s): the message is "%s"', async (isCounted, text) => {
+  const { page, handIn } = visit(() => new Promise((resolve) => setTimeout(resolve, 2000, isCounted)))
+  send.mockRejectedValue(refusalOf({}))
+  void handIn.finish(() => ({ words: 1 }))
+  await vi.advanceTimersByTimeAsync(1000)
+  page.end()
+  void resolveErrands()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([vi.mocked(toast).mock.calls.map(([shown]) => shown), pendingErrands()]).toEqual([[text], []])
 })

@@ -1,7 +1,7 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
 import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
-import { IN_BACKGROUND } from '@/http/http'
+import { IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import { toLoginPage } from '@/http/login'
 import { getHttpRejectMessage, isRefusal } from '@/http/messages'
 import { session } from '@/http/session'
@@ -68,7 +68,7 @@ interface HandInOptions<Body, Answer> {
   resultOf?: (answer: Answer, work: Body) => string
   /**
    * Asks the server whether it has the work although it has refused it: some servers accept work only once, and the reply to the first try was
-   * lost. If it has, the result opens. `resultOf` may then use only the work.
+   * lost. If it has, the work counts as accepted. `resultOf` may then use only the work.
    */
   isCounted?: (work: Body) => Promise<boolean>
   /** Called when the server has accepted the work, before the result opens: the page can show what the child has earned. */
@@ -112,6 +112,16 @@ export function useHandIn<Body extends object, Answer>(
     return addErrand({ ...entryFieldsOf(errand, body), ...fields, name, parentId: ownerId(), resumesAt, workId, keepsProgress })
   }
 
+  /** Sends the request. Resolves with undefined if the server refuses the work because it already has it. */
+  async function submit({ body, entry }: FinishedWork<Body>, options: Partial<HttpOptions>) {
+    try {
+      return await errand(body, entry.key, options)
+    } catch (failure) {
+      if (isRefusal(failure) && (await isCounted?.(body).catch(() => false))) return undefined
+      throw failure
+    }
+  }
+
   /** `isAutomatic`: the child has not asked for it, so there is no toast. */
   async function send(work: FinishedWork<Body>, isAutomatic: boolean) {
     const { entry, composeWithAnswer } = work
@@ -125,7 +135,7 @@ export function useHandIn<Body extends object, Answer>(
       updateEntry(entry, { request: entryFieldsOf(errand, work.body).request })
     }
     const options = isAutomatic ? IN_BACKGROUND : { unansweredText: '' }
-    return (await findOutcome(entry, () => errand(work.body, entry.key, options))) as Answer
+    return (await findOutcome(entry, () => submit(work, options))) as Answer
   }
 
   /** `step` is "sending" for the first try: the card appears only if it takes long. */
@@ -139,7 +149,7 @@ export function useHandIn<Body extends object, Answer>(
       const canShow = await recordSuccessWhenVisible(work.entry, page)
       if (!canShow) return void (state.value = { step: 'signedOut', work })
     } catch (failure) {
-      return await handleFailure(work, failure)
+      return handleFailure(work, failure)
     } finally {
       clearTimeout(cardTimer)
     }
@@ -163,12 +173,7 @@ export function useHandIn<Body extends object, Answer>(
     await whenVisible(page)
     if (!page.alive) return resolveErrands()
     recordRefusal(work.entry)
-    // Until this is known, the work can't be handed in again: that would be refused, too, after the result has opened.
-    const isFound = await isCounted?.(work.body).catch(() => false)
-    if (!page.alive) return isFound || toast(`${name}没有成功`)
-    if (isFound) return showResult(resultOf!(undefined as Answer, work.body))
-    if (!reopens || work.isResumed) return void (state.value = { step: 'refused', work })
-    state.value = { step: 'open' }
+    state.value = reopens && !work.isResumed ? { step: 'open' } : { step: 'refused', work }
     toast(getHttpRejectMessage(failure, `${name}没有成功`))
   }
 

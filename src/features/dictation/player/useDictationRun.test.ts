@@ -2,6 +2,7 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { markRaw } from 'vue'
 import * as api from '@/api/dictation'
+import { refusalOf } from '@/http/messages'
 import { Page } from '@/phone/pages'
 import { screen } from '@/phone/screen'
 import { emptyPage, runOnPage } from '@/phone/testing'
@@ -206,6 +207,17 @@ test('a dictation that ended without a connection is sent again unchanged, also 
     wordDictationAnswerDTOS: [{ userAnswer: 'ant' }, { userAnswer: '' }],
   })
   expect(replace).toHaveBeenCalledWith('/dictation/speling-complete?result=41')
+})
+
+test('after a refusal, the clock of the last word goes on, and the child can change the answer', async () => {
+  submit.mockRejectedValueOnce(refusalOf({}))
+  const { write } = await scene(['ant'], true)
+  await wait(10)
+  write('an')
+  await wait(10)
+  write('ant')
+  await wait(0)
+  expect(answers()).toMatchObject([{ userAnswer: 'ant', useTime: 20, isTrue: 1 }])
 })
 
 test('a dictation that cannot be sent is stored on the phone, and claims a coin for each word', async () => {

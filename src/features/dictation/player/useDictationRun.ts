@@ -40,6 +40,7 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   const submission = useHandIn(wordDictationSubmit, '听写提交', {
     resultOf: (id) => `/dictation/speling-complete?result=${toParameter(id)}`,
     onAccepted() {
+      playback.stop()
       toast('听写完成', { icon: 'success', duration: 1000 })
       return page.pause(1000)
     },
@@ -98,7 +99,6 @@ export function useDictationRun(words: DictationWord[], online: boolean) {
   async function handleComplete() {
     if (!word.value || submission.isFinished) return
     recordAnswer()
-    playback.stop()
     const finished = {
       bookId: word.value.bookId,
       wordIds,

@@ -113,7 +113,6 @@ export function usePlayback({ online, config, recordings, onTimeUp }: PlaybackOp
   }
 
   function stop() {
-    playback.isPlaying = false
     currentPlay = undefined
     clearInterval(countdownTimer)
     clearTimeout(playTimer)

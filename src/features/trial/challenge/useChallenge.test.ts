@@ -28,6 +28,9 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
+/** The report of a test whose first question has this answer. The server may return one without answers before the test is handed in. */
+const reportWith = (userAnswer: string) => ({ score: 0, questions: [{ userAnswer }] }) as TrialTestReport
+
 async function scene() {
   const page = Object.assign(new Page(emptyPage('p'), markRaw({}), 'p'), { replace: vi.fn(), back: vi.fn(async () => true) })
   page.onTop.value = true
@@ -80,11 +83,11 @@ test('a test needs at least one answer, is sent again after a failure, but not a
 test('a refused test opens its result if the server has marked it at the first try', async () => {
   const { page, challenge } = await scene()
   vi.mocked(submit).mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(refusalOf({}))
-  vi.mocked(report).mockResolvedValue({ score: 80 } as TrialTestReport)
+  vi.mocked(report).mockResolvedValue(reportWith('A'))
   challenge.handleConfirmSubmit()
   await wait(0)
   void challenge.submission.again()
-  await wait(0)
+  await wait(1)
   expect(page.replace).toHaveBeenCalledExactlyOnceWith('/trial-class/result?paperId=9')
 })
 
@@ -92,6 +95,7 @@ test('after a refusal, the child can change the answers and hand them in again',
   const { challenge } = await scene()
   challenge.handleSelectOption(WRONG)
   vi.mocked(submit).mockRejectedValueOnce(refusalOf({ msg: '请先登记' }))
+  vi.mocked(report).mockResolvedValue(reportWith(''))
   challenge.handleConfirmSubmit()
   await wait(0)
   expect([challenge.submission.note, challenge.selectedOptionKey, screen.toast?.text]).toEqual([undefined, 'B', '请先登记'])

@@ -5,6 +5,7 @@ import { toast } from '@/phone/screen'
 import { useHandIn } from '@/shared/errands/useHandIn'
 import { backOrHome } from '@/shared/navigation/backOrHome'
 import { resultUrl } from '../addresses'
+import { secondsSince } from '../secondsSince'
 
 /** After this time, the next question follows. The child can come back to each question. */
 const SECONDS_PER_QUESTION = 60
@@ -12,14 +13,14 @@ const SECONDS_PER_QUESTION = 60
 /** Loads a test, collects the answers and hands them in. The time also runs while the answer sheet or the dialog is open. */
 export function useChallenge(unitId: string) {
   const page = usePage()
-  /** `Date.now()`, as the time also counts while the phone sleeps: `performance.now()` may stand still then. */
   const entryTime = Date.now()
   const answerRecords = shallowReactive(new Map<number, TrialAnswerRecord>())
   let timer: ReturnType<typeof page.every>
 
   const submission = useHandIn(submit, '交卷', {
     resultOf: (_, { paperId }) => resultUrl(paperId),
-    isCounted: async ({ paperId }) => ((await report({ paperId }))?.score ?? null) !== null,
+    // Not the score, which may be 0 before the test is handed in.
+    isCounted: async ({ paperId }) => !!(await report({ paperId }))?.questions?.some(({ userAnswer }) => userAnswer),
     onAccepted() {
       toast('提交成功')
       return page.pause(800)
@@ -74,7 +75,7 @@ export function useChallenge(unitId: string) {
     const { paperId, questions } = paper.value
     void submission.finish(() => ({
       paperId,
-      useTime: Math.floor((Date.now() - entryTime) / 1000),
+      useTime: secondsSince(entryTime),
       answers: questions.map(
         ({ questionId }) => answerRecords.get(questionId) ?? { questionId, userAnswer: '', isCorrect: 0, timeUsed: 0 },
       ),

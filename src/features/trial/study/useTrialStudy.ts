@@ -6,6 +6,7 @@ import { sendProgress, waitForSave } from '@/shared/errands/delivery'
 import { removeProgress, storeProgress, unsentProgress, workIdOf } from '@/shared/errands/journal'
 import { useWorkOwner } from '@/shared/errands/progress'
 import { useHandIn } from '@/shared/errands/useHandIn'
+import { secondsSince } from '../secondsSince'
 import { withPlace, withUnsentPlace } from './place'
 
 export const LEARN = 1
@@ -17,7 +18,6 @@ export const QUIZ = 2
  */
 export function useTrialStudy(unitId: string) {
   const page = usePage()
-  /** `Date.now()`, as the time also counts while the phone sleeps: `performance.now()` may stand still then. */
   const entryTime = Date.now()
   /** The words that the child has finished in this step, in addition to those that the server has marked. */
   const finishedWordIds = new Set<number>()
@@ -34,7 +34,7 @@ export function useTrialStudy(unitId: string) {
   const onAccepted = () => (state.value = 'complete')
   const submission = useHandIn(wordStudySubmit, '学习提交', { onAccepted, resumes: true, workId })
 
-  const useTime = () => Math.floor((Date.now() - entryTime) / 1000) + (unit.value.useTime ?? 0)
+  const useTime = () => secondsSince(entryTime) + (unit.value.useTime ?? 0)
 
   async function load() {
     state.value = 'loading'

@@ -36,8 +36,8 @@ export function useReward(session: WordGroupSession | undefined) {
   /** The server has accepted the work. From now on, a new medal can be shown. */
   const isAccepted = shallowRef(false)
   const submission = reviewId
-    ? useHandIn(wordGroupReviewSubmit, '单词复习提交', { onAccepted: showReward })
-    : useHandIn(wordUpSubmit, '单词听写提交', { onAccepted: showReward })
+    ? useHandIn(wordGroupReviewSubmit, '单词复习提交', { onAccepted: showReward, reopens: true })
+    : useHandIn(wordUpSubmit, '单词听写提交', { onAccepted: showReward, reopens: true })
 
   /** Asks for a new medal, which the child sees first, and then shows the stars and coins. */
   async function showReward({ star, trueNUm }: StudySubmit) {
