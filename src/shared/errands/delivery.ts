@@ -8,11 +8,13 @@ import {
   ageOf,
   canSendAgain,
   findProgressEntry,
+  findStored,
   isDayOld,
   isFromCurrentParent,
   isKeyExpired,
   isPending,
   isPurchase,
+  isWork,
   pendingWork,
   removeEntry,
   replyTo,
@@ -111,10 +113,11 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
   if (workId !== undefined) {
     // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
     await waitForSave(workId)
+    await learnKeySupport()
     for (const earlier of pendingWork(workId)) {
       if (earlier.key === key) break
       // The earlier work must arrive first, so it doesn't wait for its next try.
-      if (!mustPause(entry)) failedTries.delete(earlier.key)
+      if (idempotency.isSupported === false && !mustPause(entry)) updateEntry(earlier, { triedAt: undefined })
       await findOutcome(earlier).catch((failure) => handleEarlierFailure(earlier, failure))
     }
   }
@@ -144,30 +147,38 @@ async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknow
   return reply ? reply.answer : send()
 }
 
-/** By idempotency key, the last try of an errand that has failed although the server may have executed it. */
-const failedTries = new Map<string, { failure: unknown; time: number }>()
 const MIN_PAUSE = 60_000
-// The tries have probably failed for want of a connection.
-addEventListener('online', () => failedTries.clear())
 
 /**
- * Whether an errand must wait before it is sent again automatically. If the server ignores idempotency keys, it may have executed the errand
- * at each try. So the tries become rare: the second one is sent after a minute, and each further one when the errand is four times as old.
+ * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the work at
+ * each try. So the tries become rare: the second one is sent after a minute, and each further one when the work is four times as old.
  */
-export function mustPause({ key, writtenAt }: ErrandEntry) {
-  const lastTry = failedTries.get(key)
-  return idempotency.isSupported === false && !!lastTry && Date.now() - lastTry.time < Math.max(MIN_PAUSE, 3 * (lastTry.time - writtenAt))
+export function mustPause(entry: ErrandEntry) {
+  const { triedAt, reply } = findStored(entry) ?? {}
+  if (idempotency.isSupported !== false || !triedAt || reply) return false
+  // `Math.abs`, as the phone's clock may have been set back since.
+  return Math.abs(Date.now() - triedAt) < Math.max(MIN_PAUSE, 3 * (triedAt - entry.writtenAt))
 }
 
-async function trySending({ key }: ErrandEntry, send: () => Promise<unknown>) {
+/**
+ * Sends an errand, and notes the time for `mustPause`. The time is stored before the request is sent: the app may be closed while it waits for
+ * the answer.
+ */
+async function trySending(entry: ErrandEntry, send: () => Promise<unknown>) {
+  // Without a connection, the request can't arrive.
+  if (!isWork(entry) || idempotency.isSupported || !navigator.onLine) return send()
+  updateEntry(entry, { triedAt: Date.now() })
   try {
     return await send()
   } catch (failure) {
-    // Without a connection, the request can't have arrived.
-    if (isOutcomeUnknown(failure) && navigator.onLine) failedTries.set(key, { failure, time: Date.now() })
+    // The server has not counted the work: it has refused it, or the login had expired.
+    if (!isOutcomeUnknown(failure)) updateEntry(entry, { triedAt: undefined })
     throw failure
   }
 }
+
+/** Thrown if an errand was not sent now, and must be sent later. */
+const NOT_SENT = { errMsg: 'request:fail not sent' }
 
 /** A window that has sent an errand records the outcome within this time. */
 const OUTCOME_DELAY = 500
@@ -176,15 +187,15 @@ const OUTCOME_DELAY = 500
 async function sendStored(entry: ErrandEntry) {
   const { request, key, orderId } = entry
   if (orderId !== undefined) return findPayment(request, orderId, ageOf(entry))
-  if (idempotency.isSupported === undefined) throw { errMsg: 'request:fail not sent' }
+  if (idempotency.isSupported === undefined) throw NOT_SENT
   if (!idempotency.isSupported) {
     // Another window may have received the reply just now.
     await pause(OUTCOME_DELAY)
-    if (!isPending(entry) && !replyTo(entry)) throw { errMsg: 'request:fail not sent' }
+    if (!isPending(entry) && !replyTo(entry)) throw NOT_SENT
   }
   return sendUnlessAnswered(entry, async () => {
     if (!canSendAgain(entry)) throw UNCONFIRMED
-    if (mustPause(entry)) throw failedTries.get(key)!.failure
+    if (mustPause(entry)) throw NOT_SENT
     return trySending(entry, () => sendErrand(request, key, IN_BACKGROUND))
   })
 }

@@ -13,7 +13,9 @@ import {
   pendingErrands,
   recordRefusal,
   removeEntry,
+  removeUnconfirmed,
   successfulPurchases,
+  unconfirmedPurchases,
   unreadErrands,
   type ErrandEntry,
 } from './journal'
@@ -43,8 +45,10 @@ export interface PurchaseForm<Body> {
   isUnchanged: (sent: Body) => boolean
   /** Whether both requests buy the same, even if they pay for it in different ways. By default, if they are equal. */
   buysSame?: (sent: Body, body: Body) => boolean
-  /** Address of the page on which the parent can see whether a purchase has succeeded. Missing if the form's own page shows it. */
+  /** Address of the page on which the parent can see whether a purchase has succeeded. */
   recordsPath?: string
+  /** Called in place of opening `recordsPath` if the form's own page shows the purchases: reloads them, and closes what covers them. */
+  showRecords?: () => unknown
 }
 
 export const isSameRequest = <Body extends object>(errand: Errand<Body, unknown>, sent: ErrandEntry, body: Body) =>
@@ -69,9 +73,6 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   let latest: ErrandEntry | undefined
   /** Returns `latest` in a list if another window has recorded its success, or else an empty list. */
   const successInOtherWindow = () => (latest && hasSucceeded(latest) ? [latest] : [])
-
-  /** Purchases from this page that were not confirmed, and are not sent again, as the server ignores idempotency keys. */
-  const unconfirmed: ErrandEntry[] = []
 
   /** Keys of the earlier purchases that the parent knows of: each has already stopped a new one, or they have chosen to go on. */
   const noticedKeys = new Set<string>()
@@ -102,11 +103,17 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   async function askBeforeRepeating(unclear: ErrandEntry[], body: Body) {
     const isRepeated = (sent: ErrandEntry) =>
       (form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)) && !hasOtherPassword(sent, body)
-    if (!unclear.some((sent) => isRepeated(sent) && !noticedKeys.has(sent.key))) return
+    const repeated = unclear.filter((sent) => isRepeated(sent) && !noticedKeys.has(sent.key))
+    if (!repeated.length) return
+    // The message about the earlier purchase would cover the question.
+    hideToast()
     const content = `上一笔相同的${name}还没有得到确认，可能已经成功。请先查看记录，以免重复提交。`
     const answer = await modal({ title: '提示', content, confirmText: '查看记录', cancelText: '继续提交' })
-    if (answer === 'cancel') return unclear.forEach(({ key }) => noticedKeys.add(key))
-    if (answer === 'confirm' && form?.recordsPath) void page.open(form.recordsPath)
+    if (answer === 'cancel') {
+      for (const { key } of repeated) noticedKeys.add(key)
+      return repeated.forEach(removeUnconfirmed)
+    }
+    if (answer === 'confirm') void (form?.recordsPath ? page.open(form.recordsPath) : form?.showRecords?.())
     throw new Error('the parent looks at the records')
   }
 
@@ -156,7 +163,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
       [...pendingErrands(errand.url), ...successInOtherWindow()].find((sent) => isPurchase(sent) && !checkedKeys.has(sent.key))
     // Hide the toast "no result yet" of the previous try: the result may arrive now.
     if (next()) hideToast()
-    const unclear = [...unconfirmed]
+    const unclear = unconfirmedPurchases(errand.url)
     const lookupLimit = pause(MAX_LOOKUP_WAIT).then(() => Promise.reject(new Error('the look-up takes too long')))
     lookupLimit.catch(() => {})
     // Look up all orders at the same time.
@@ -228,20 +235,8 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   function finish(body: Body) {
     latest = undefined
     for (const sent of pendingErrands(errand.url)) if (hasOtherPassword(sent, body)) removeEntry(sent)
+    for (const sent of unconfirmedPurchases(errand.url)) if (hasOtherPassword(sent, body)) removeUnconfirmed(sent)
   }
 
-  return {
-    check,
-    resolveEarlier,
-    waitForMessages,
-    assertNoSuccessSince,
-    begin,
-    finish,
-    forgetLatest: () => void (latest = undefined),
-    /** Called when a purchase was not confirmed, and is not sent again. */
-    addUnconfirmed(sent: ErrandEntry, body: Body) {
-      passwords.set(sent.key, passwordIn(body))
-      unconfirmed.push(sent)
-    },
-  }
+  return { check, resolveEarlier, waitForMessages, assertNoSuccessSince, begin, finish, forgetLatest: () => void (latest = undefined) }
 }

@@ -16,7 +16,7 @@ import { currentSignInId } from '@/store/token'
  * - an entry for the progress of each piece of unfinished work that the server may lack.
  *
  * An errand is pending until its outcome is known. Then its entry is closed, and removed once the parent has read the message about the
- * outcome. Only the entry of a successful purchase stays longer, as other windows may not know of the success yet.
+ * outcome. The entry of a purchase that has succeeded, or may have, stays longer: other windows may not know of it yet.
  */
 
 interface BaseEntry {
@@ -93,6 +93,13 @@ export interface ErrandEntry extends BaseEntry {
   reply?: { isRefusal: boolean; answer?: unknown }
   /** The message about the outcome. Missing while the errand is pending, and after the parent has read the message. */
   message?: OutcomeMessage
+  /**
+   * Set if a purchase was closed without an answer: it counts as refused, but may have succeeded. The entry stays, so that the app can ask the
+   * parent before they repeat the purchase.
+   */
+  isUnconfirmed?: boolean
+  /** When finished work was last sent to a server that ignores idempotency keys. See `mustPause` in `delivery.ts`. */
+  triedAt?: number
 }
 
 type Entry = ProgressEntry | ErrandEntry
@@ -110,8 +117,8 @@ const WORK_KEY_LIFETIME = 29 * DAY
 /** Older entries are deleted: their parent has not come back, or the server does not accept them. */
 const MAX_ENTRY_AGE = 60 * DAY
 /**
- * The entry of a successful purchase is kept for at least this time, as other windows may not know of the success yet. Later, the next
- * start of the app removes it.
+ * The entry of a purchase that has succeeded, or may have, is kept for at least this time, as other windows may not know of it yet. Later, the
+ * next start of the app removes it.
  */
 const MIN_CLOSED_PURCHASE_AGE = HOUR
 
@@ -169,7 +176,7 @@ const belongsTo = (entry: Entry, parentId?: number) => entry.parentId === parent
 const readPending = (parentId = getCachedUserId()) => readEntries().filter((entry) => belongsTo(entry, parentId) && !isClosed(entry))
 
 /** Returns the entry as it is stored now, or undefined if it was removed, or replaced by newer progress. */
-function findStored<Kind extends Entry>(entry: Kind) {
+export function findStored<Kind extends Entry>(entry: Kind) {
   const stored = readEntry(storageKeyOf(entry))
   return stored?.key === entry.key ? (stored as Kind) : undefined
 }
@@ -325,15 +332,16 @@ export function recordSuccess(entry: ErrandEntry, message?: OutcomeMessage) {
 }
 
 /**
- * Records that the server has refused an errand, with the message that the parent has still to read, if any.
+ * Records that the server has refused an errand, with the message that the parent has still to read, if any. `isUnconfirmed`: it only counts
+ * as refused, and may have succeeded.
  *
  * Finished work becomes unfinished: its progress is stored again, unless the child has begun or finished the same work again since.
  * Progress that is a sum, such as seconds of reading, is always stored again, together with the newer progress.
  */
-export function recordRefusal(entry: ErrandEntry, message?: OutcomeMessage) {
+export function recordRefusal(entry: ErrandEntry, message?: OutcomeMessage, isUnconfirmed?: boolean) {
   const { workId, state, isSum, parentId } = entry
   if (!isPending(entry)) return
-  if (message) updateEntry(entry, { closedAt: Date.now(), message })
+  if (message) updateEntry(entry, { closedAt: Date.now(), message, isUnconfirmed })
   else removeEntry(entry)
   if (workId === undefined) return
   const newer = unsentProgress(workId, parentId)
@@ -353,15 +361,24 @@ export const unreadErrands = () =>
     .filter((entry) => isFromCurrentParent(entry) && entry.message)
 
 export function markAsRead(entry: ErrandEntry) {
-  if (isPurchase(entry) && entry.message?.isSuccess) updateEntry(entry, { message: undefined })
+  if (isPurchase(entry) && (entry.message?.isSuccess || entry.isUnconfirmed)) updateEntry(entry, { message: undefined })
   else removeStored(storageKeyOf(entry))
 }
 
-/** A closed entry without a message is a success: the entry of a refused errand is removed once its message was read. */
-const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && entry?.message?.isSuccess !== false
+/** A closed entry without a message is a success, unless it is unconfirmed: that of a refused errand is removed once its message was read. */
+const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && !entry?.isUnconfirmed && entry?.message?.isSuccess !== false
 
 /** Whether this window or another one has recorded that a purchase has succeeded. */
 export const hasSucceeded = (entry: ErrandEntry) => isClosedAsSuccess(findStored(entry))
+
+/** Returns the purchases of the signed-in parent at `url` that were not confirmed, and may have succeeded. */
+export const unconfirmedPurchases = (url: string) =>
+  readEntries()
+    .filter(isErrand)
+    .filter((entry) => isFromCurrentParent(entry) && entry.request.url === url && isPurchase(entry) && entry.isUnconfirmed)
+
+/** Called when the parent has decided to repeat an unconfirmed purchase, or when it has surely failed. */
+export const removeUnconfirmed = (entry: ErrandEntry) => void (entry.isUnconfirmed && removeStored(storageKeyOf(entry)))
 
 /** Returns the successful purchases of the signed-in parent at `url` whose entries are still stored. */
 export const successfulPurchases = (url: string) =>

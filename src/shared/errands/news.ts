@@ -88,7 +88,7 @@ export const UNCONFIRMED = refusalOf({ message: '没有得到确认' })
 const MAX_REASON_LENGTH = 30
 
 /** Returns the message after a failure after which nobody knows whether the errand was executed. */
-export function unconfirmedTextOf(name: string, failure?: unknown) {
+function unconfirmedTextOf(name: string, failure?: unknown) {
   const reason = isServerError(failure) && isRecord(fieldsOf(failure).data) ? getHttpRejectMessage(failure, '') : ''
   return `${name}没有得到确认${reason && reason.length <= MAX_REASON_LENGTH ? `（${reason}）` : ''}，\n重试前请先查看记录`
 }
@@ -96,9 +96,10 @@ export function unconfirmedTextOf(name: string, failure?: unknown) {
 /** Records that an errand was refused, and tells the parent. `failure` is the server's refusal, or `UNCONFIRMED`. */
 export function notifyRefusal(entry: ErrandEntry, failure: unknown, unconfirmedText = unconfirmedTextOf(entry.name)) {
   // Unconfirmed work counts as failed, as the child can hand it in again.
-  const text = failure === UNCONFIRMED && !isWork(entry) ? unconfirmedText : `${entry.name}没有成功`
+  const isUnconfirmed = failure === UNCONFIRMED && !isWork(entry)
+  const text = isUnconfirmed ? unconfirmedText : `${entry.name}没有成功`
   // Orders to be paid outside the app (with an `orderId`) fail only if the parent has not paid. They know that: no message.
-  recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined)
+  recordRefusal(entry, entry.orderId === undefined ? { text, isSuccess: false } : undefined, isUnconfirmed)
   void showUnreadMessages()
 }
 

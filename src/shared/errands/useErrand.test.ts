@@ -216,7 +216,11 @@ test('a server that ignores idempotency keys gets each errand once, also if it h
   await outcomeOf(resolveErrands())
   expect(vi.mocked(toast).mock.calls).toEqual([unconfirmed, unconfirmed])
   expect([server.requestCount, pendingErrands()]).toEqual([1, []])
-  expect(await outcomeOf(visit().gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
+  // The first gift may have been made. On another page, too, the parent is asked before they make the same again, until they have agreed.
+  vi.mocked(modal).mockResolvedValueOnce('confirm').mockResolvedValueOnce('cancel')
+  const outcomes = []
+  for (let tries = 0; tries < 3; tries++) outcomes.push(await outcomeOf(visit().gift.send({ points: 100, ...PASSWORD })))
+  expect([outcomes, vi.mocked(modal).mock.calls.length]).toEqual([['failed', 'answer 2', 'answer 3'], 2])
 })
 
 describe('a server that answers with HTTP 500', () => {

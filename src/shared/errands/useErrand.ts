@@ -92,10 +92,7 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
       if (isRefusal(failure) && !isFromCurrentParent(entry)) throw new Error('somebody else has signed in')
       if (isRefusal(failure) && canNotify(entry)) recordRefusal(entry)
       // After an error of the server, the parent can try again at once. A purchase stays pending, so that it isn't made twice.
-      if ((isOutcomeUnknown(failure) && !canSendAgain(entry)) || (!isPurchase && isServerError(failure))) {
-        notifyUnconfirmed(entry, failure)
-        earlier.addUnconfirmed(entry, body)
-      }
+      if ((isOutcomeUnknown(failure) && !canSendAgain(entry)) || (!isPurchase && isServerError(failure))) notifyUnconfirmed(entry, failure)
       // If the errand was already being sent in the background, no toast was shown.
       else if (isOutcomeUnknown(failure) && wasBeingSent) toast(unansweredTextOf(name))
       // The login had expired, and the errand was not executed. A purchase can't be sent again after the next sign-in, as its pay password is
@@ -112,10 +109,10 @@ export function useErrand<Body extends object, Answer, Kind extends 'purchase' |
     throw new Error('the parent has left')
   }
 
-  const { check, resolveEarlier, waitForMessages, assertNoSuccessSince, addUnconfirmed } = earlier
+  const { check, resolveEarlier, waitForMessages, assertNoSuccessSince, begin } = earlier
   return {
     send,
-    addUnconfirmed,
+    begin,
     check,
     resolveEarlier: (tappedAt = latestTapTime(), order?: Body) => resolveEarlier(tappedAt, undefined, order),
     waitForMessages,

@@ -82,6 +82,20 @@ test('a page that is opened again goes on with its unsent work', async () => {
   expect(visit().handIn.isFinished).toBe(false)
 })
 
+test('without idempotency keys, opening the page again does not send the work each time, but a tap on the card does', async () => {
+  idempotency.isSupported = false
+  send.mockRejectedValue({})
+  await visit().handIn.finish(() => ({ words: 1 }))
+  for (let visits = 0; visits < 5; visits++) {
+    const { page, handIn } = visit()
+    await vi.advanceTimersByTimeAsync(1000)
+    expect(handIn.note).toBe('unsent')
+    if (visits === 4) await handIn.again()
+    page.end()
+  }
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
 test('without idempotency keys, work that was accepted before the app was closed is not sent again', async () => {
   idempotency.isSupported = false
   const { page, handIn } = visit()

@@ -1,5 +1,5 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
-import type { Errand } from '@/api/errand'
+import { learnKeySupport, type Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
 import { IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import { toLoginPage } from '@/http/login'
@@ -134,6 +134,10 @@ export function useHandIn<Body extends object, Answer>(
       work.composeWithAnswer = undefined
       updateEntry(entry, { request: entryFieldsOf(errand, work.body).request })
     }
+    if (isAutomatic) {
+      await learnKeySupport()
+      if (mustPause(entry)) throw new Error('the next try is not due yet')
+    }
     const options = isAutomatic ? IN_BACKGROUND : { unansweredText: '' }
     return (await findOutcome(entry, () => submit(work, options))) as Answer
   }
@@ -213,7 +217,7 @@ export function useHandIn<Body extends object, Answer>(
   }
 
   const unsentEntry = resumes && pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath)
-  if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry, isResumed: true }, 'waiting')
+  if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry, isResumed: true }, 'waiting', true)
 
   checkRegularly(() => {
     const { value } = state

@@ -9,8 +9,8 @@ import { toast } from '@/phone/screen'
 import { useSubmitOnce } from '@/shared/controls/useSubmitOnce'
 import { findOutcome } from '@/shared/errands/delivery'
 import type { PurchaseForm } from '@/shared/errands/earlierPurchases'
-import { entryFieldsOf, newKey, pendingErrands, updateEntry } from '@/shared/errands/journal'
-import { unansweredTextOf, unconfirmedTextOf } from '@/shared/errands/news'
+import { addErrand, entryFieldsOf, newKey, pendingErrands, updateEntry } from '@/shared/errands/journal'
+import { notifyUnconfirmed, unansweredTextOf } from '@/shared/errands/news'
 import { findPayment, UNPAID } from '@/shared/errands/orderPayment'
 import { persistErrand, recordSuccessWhenVisible, setSendingPage } from '@/shared/errands/outcomes'
 import { useErrand } from '@/shared/errands/useErrand'
@@ -82,9 +82,9 @@ export function usePayment({
       if (isRefusal(failure) || isUnclear) latest.request = ''
       // An unpaid order costs nothing, but the server may already have taken the part from the balance.
       if (isUnclear && request.payPassword && getCachedUserId() === parentId) {
-        toast(unconfirmedTextOf(NAME, failure), { duration: 4000 })
-        const entry = { ...entryFieldsOf(createYeePayOrder, request), key: latest.key, name: NAME, writtenAt: Date.now() }
-        payment.addUnconfirmed(entry, request)
+        const entry = addErrand({ ...entryFieldsOf(createYeePayOrder, request), name: NAME })
+        payment.begin(entry, request)
+        notifyUnconfirmed(entry, failure)
       }
       throw failure
     }
@@ -139,7 +139,8 @@ export function usePayment({
     const parentId = getCachedUserId()
     await payment.resolveEarlier(tappedAt, request)
     await payment.waitForMessages(tappedAt)
-    if (getCachedUserId() !== parentId) return
+    // While this waited, the parent may have left. The order could take money at once, from the balance of whoever is signed in now.
+    if (!page.alive || getCachedUserId() !== parentId) return
     const answer = await placeOrder(request, price)
     // Some servers close an unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
     await payment.resolveEarlier(tappedAt)
