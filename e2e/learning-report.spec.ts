@@ -155,7 +155,16 @@ test('after a failed, incomplete or late answer, no numbers of another report ar
   // Only what needs this answer is missing.
   await expect(report).toContainText(/林小满小学语文.*坚持学习了.*错题记录.*总知识点/)
   await expect(questionsOf(report)).toHaveCount(0)
-  await report.getByRole('button', { name: '点击重试' }).click()
+
+  // A second failure doesn't remove what has arrived before.
+  await page.route('**/getAllAiPlanByBookIds', (route) => route.abort(), { times: 1 })
+  const failed = page.waitForEvent('requestfailed')
+  const retry = report.getByRole('button', { name: '点击重试' })
+  await retry.click()
+  await failed
+  await expect(retry).toBeVisible()
+  await expect(report).toContainText(/坚持学习了.*错题记录.*总知识点/)
+  await retry.click()
   await expect(questionsOf(report)).toHaveText(/\d/)
 
   await page.route(SITUATION, (route) => route.fulfill({ json: { code: 200, data: { studyQuestionNumber: 7 } } }), { times: 1 })
