@@ -354,18 +354,18 @@ export function restoreEntry(entry: ErrandEntry) {
   if (!isPending(entry)) writeEntry(entry)
 }
 
+/** Returns all errands of the signed-in parent, also the closed ones. */
+const ownErrands = () => readEntries().filter(isErrand).filter(isFromCurrentParent)
+
 /** Returns the closed errands of the signed-in parent whose message is unread. */
-export const unreadErrands = () =>
-  readEntries()
-    .filter(isErrand)
-    .filter((entry) => isFromCurrentParent(entry) && entry.message)
+export const unreadErrands = () => ownErrands().filter(({ message }) => message)
 
 export function markAsRead(entry: ErrandEntry) {
   if (isPurchase(entry) && (entry.message?.isSuccess || entry.isUnconfirmed)) updateEntry(entry, { message: undefined })
   else removeStored(storageKeyOf(entry))
 }
 
-/** A closed entry without a message is a success, unless it is unconfirmed: that of a refused errand is removed once its message was read. */
+/** A closed entry without a message is a success, or unconfirmed: the entry of a refused errand is removed once its message was read. */
 const isClosedAsSuccess = (entry?: ErrandEntry) => isClosed(entry) && !entry?.isUnconfirmed && entry?.message?.isSuccess !== false
 
 /** Whether this window or another one has recorded that a purchase has succeeded. */
@@ -373,18 +373,15 @@ export const hasSucceeded = (entry: ErrandEntry) => isClosedAsSuccess(findStored
 
 /** Returns the purchases of the signed-in parent at `url` that were not confirmed, and may have succeeded. */
 export const unconfirmedPurchases = (url: string) =>
-  readEntries()
-    .filter(isErrand)
-    .filter((entry) => isFromCurrentParent(entry) && entry.request.url === url && isPurchase(entry) && entry.isUnconfirmed)
+  ownErrands().filter((entry) => entry.request.url === url && isPurchase(entry) && entry.isUnconfirmed)
 
-/** Called when the parent has decided to repeat an unconfirmed purchase, or when it has surely failed. */
+/** Removes the entry of a purchase if it is unconfirmed: the parent has agreed to repeat the purchase, or it has certainly failed. */
 export const removeUnconfirmed = (entry: ErrandEntry) => void (entry.isUnconfirmed && removeStored(storageKeyOf(entry)))
 
 /** Returns the successful purchases of the signed-in parent at `url` whose entries are still stored. */
 export const successfulPurchases = (url: string) =>
-  readEntries()
-    .filter(isErrand)
-    .filter((entry) => isFromCurrentParent(entry) && entry.request.url === url && isClosedAsSuccess(entry))
+  ownErrands()
+    .filter((entry) => entry.request.url === url && isClosedAsSuccess(entry))
     // Skips purchases whose `closedAt` lies in the future, because the phone's clock was set back since. They would seem newer than the
     // parent's tap, and would wrongly stop a new purchase.
     .filter(({ closedAt }) => closedAt! <= Date.now())
