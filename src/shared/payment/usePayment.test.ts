@@ -139,6 +139,23 @@ test('after a wrong pay password, the parent can try again', async () => {
   expect(answers.size).toBe(3)
 })
 
+test('without keys, the parent is asked before they repeat an unconfirmed payment, unless they have corrected the pay password', async () => {
+  vi.useFakeTimers()
+  idempotency.isSupported = false
+  vi.mocked(modal).mockResolvedValue('confirm')
+  vi.mocked(request).mockResolvedValue({ statusCode: 500, header: {}, data: { code: 500, msg: '支付密码错误' } })
+  const { pay } = openPage()
+  const questions = []
+  for (const payPassword of ['wrong', 'wrong', 'right']) {
+    void pay({ ...COMBINED, payPassword })
+    // The message about this payment must have gone before the next one.
+    await vi.advanceTimersByTimeAsync(10_000)
+    questions.push(vi.mocked(modal).mock.calls.length)
+  }
+  expect(questions).toEqual([0, 1, 1])
+  vi.useRealTimers()
+})
+
 test('if an order was paid after its page was closed, the next payment stops with a message', async () => {
   const first = openPage()
   vi.mocked(payByWechat).mockRejectedValueOnce(CANCELLED)
