@@ -30,6 +30,7 @@ export default defineConfig({
     // The oldest supported browsers, as in README.md.
     target: ['chrome94', 'safari15.4'],
     modulePreload: { polyfill: false },
+    // `public/licenses` has the notices that this list lacks.
     license: { fileName: 'licenses/libraries.md' },
     rolldownOptions: { output: { codeSplitting: { groups: bundles } } },
   },

@@ -40,7 +40,7 @@ export const userUpdateStatus = () => httpPost<void>('/parent/userUpdateStatus')
 
 /** A province, a city or a district. */
 export interface RegionNode {
-  /** Some servers have numbers, others text. */
+  /** A number on some servers, text on others. */
   regionCode: Id
   regionName: string
   childList?: RegionNode[]

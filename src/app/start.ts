@@ -50,7 +50,7 @@ async function askToReload() {
 
 const hasTheme = () => !!getComputedStyle(document.documentElement).getPropertyValue('--ground')
 
-/** Requests the app's main style sheet again if it has failed to load, until it is there. Vite's loader takes care of later ones. */
+/** If the app's main style sheet has failed to load, requests it again until it is there. For those of the pages, Vite does the same. */
 async function loadMissingTheme() {
   const link = document.querySelector('link[rel=stylesheet]')
   if (!link || hasTheme()) return

@@ -77,8 +77,8 @@ const mergeStudentLists = (formal: unknown, temporary: unknown) =>
 export const fetchTemporaryStudents = async () => normalizeTemporaryList(await getTemporaryStudent()).map(mapTemporaryStudent)
 
 /**
- * Returns the formal students if the temporary ones can't be loaded. Rejects if the formal ones can't be loaded, as a purchase could
- * otherwise be for another child, or if there are none: the parent may have temporary students.
+ * Returns the formal students, followed by the temporary ones. Rejects if the formal ones can't be loaded: a purchase could otherwise be for
+ * another child. If only the temporary ones can't be loaded, returns the formal ones, or rejects if the parent has none.
  */
 export async function fetchMergedStudents() {
   const temporary = getTemporaryStudent()

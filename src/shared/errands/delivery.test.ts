@@ -19,10 +19,10 @@ beforeEach(() => {
 afterEach(() => void vi.unstubAllGlobals())
 
 test.each([
-  ['answers with HTTP 504', async () => new Response('<html>', { status: 504 }), 4],
-  ['does not answer before the app is closed', () => new Promise(() => {}), 4],
-  ['says that the login has expired', async () => new Response('{"code":2008}'), 60],
-])('without keys, work is sent ever more rarely, also if the app is started anew each minute: the server %s', async (_, answer, tries) => {
+  ['answers with HTTP 504', 4, async () => new Response('<html>', { status: 504 })],
+  ['does not answer before the app is closed', 4, () => new Promise(() => {})],
+  ['says that the login has expired', 60, async () => new Response('{"code":2008}')],
+])('without keys, if the server %s, work is sent %i times in an hour in which the app is started each minute', async (_, tries, answer) => {
   const fetched = vi.fn(answer)
   vi.stubGlobal('fetch', fetched)
   const entry = (await startApp()).addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })

@@ -116,7 +116,7 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
     await learnKeySupport()
     for (const earlier of pendingWork(workId)) {
       if (earlier.key === key) break
-      // The earlier work must arrive first, so it doesn't wait for its next try.
+      // The earlier work must arrive first. So when this work is due, the earlier work is sent, too, even if its next try is not due.
       if (idempotency.isSupported === false && !mustPause(entry)) updateEntry(earlier, { triedAt: undefined })
       await findOutcome(earlier).catch((failure) => handleEarlierFailure(earlier, failure))
     }
@@ -150,8 +150,9 @@ async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknow
 const MIN_PAUSE = 60_000
 
 /**
- * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the work at
- * each try. So the tries become rare: the second one is sent after a minute, and each further one when the work is four times as old.
+ * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the
+ * work at each try. So the tries become rare: the second one is sent after a minute, and each further one when the work is four times as old
+ * as at the previous try.
  */
 export function mustPause(entry: ErrandEntry) {
   const { triedAt, reply } = findStored(entry) ?? {}

@@ -225,7 +225,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
     if (success) stopAndShowSuccess(success)
   }
 
-  /** Called before a purchase is sent. */
+  /** Remembers a purchase of this page and, in memory only, its pay password. */
   function begin(sent: ErrandEntry, body: Body) {
     latest = sent
     passwords.set(sent.key, passwordIn(body))

@@ -3,7 +3,7 @@ import { fromJson, isRecord, type Fields } from '@/http/fields'
 
 /* Read the payment provider's answer to an order, which comes in many forms. */
 
-/** Whether a value is an object. An array is none: an empty `data` list must not replace the order. */
+/** Whether a value is an object, and not an array: an empty list in `data` must not replace the order. */
 const isObject = (value: unknown): value is Fields => isRecord(value) && !Array.isArray(value)
 
 /**

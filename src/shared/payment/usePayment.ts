@@ -83,6 +83,7 @@ export function usePayment({
       // An unpaid order costs nothing, but the server may already have taken the part from the balance.
       if (isUnclear && request.payPassword && getCachedUserId() === parentId) {
         const entry = addErrand({ ...entryFieldsOf(createYeePayOrder, request), name: NAME })
+        // Remembers the pay password: if the parent corrects it, they can pay again without a question.
         payment.begin(entry, request)
         notifyUnconfirmed(entry, failure)
       }
@@ -139,7 +140,7 @@ export function usePayment({
     const parentId = getCachedUserId()
     await payment.resolveEarlier(tappedAt, request)
     await payment.waitForMessages(tappedAt)
-    // While this waited, the parent may have left. The order could take money at once, from the balance of whoever is signed in now.
+    // The parent may have left meanwhile, or another one may have signed in: the order could take money from the balance of the wrong one.
     if (!page.alive || getCachedUserId() !== parentId) return
     const answer = await placeOrder(request, price)
     // Some servers close an unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.

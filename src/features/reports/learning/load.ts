@@ -5,7 +5,10 @@ import { required } from './figures'
 import { buildSubjectRecord, buildWrongQuestionCenter, chapterSlices, type SubjectRecord, type WrongQuestionCenter } from './subject/record'
 import { buildKnowledgeTable, type KnowledgeTable } from './subject/tables'
 
-/* Each function adds the answers to `report` as they arrive. If one fails or is incomplete, it throws and sends no more requests. */
+/*
+ * Each `load…` function adds the answers to `report` as they arrive. If a request fails, or an answer is incomplete, the function throws, and
+ * sends no more requests.
+ */
 
 /** Returns the `data` of a response. Throws if the request fails, or if the report is no longer needed. */
 export type DataOf = <Data>(request: Promise<{ data: Data }>) => Promise<Data>

@@ -49,7 +49,7 @@ test.each([
   expect(returnStartAndEnd([values(-1), values(active)])).toEqual(shown)
 })
 
-test('a trend labels days by their number, and keeps other labels', () => {
+test('a trend labels days by their number, hours by day and hour, and keeps labels without a hyphen', () => {
   const footerData = ['2025-12-02', '2025-12-20 00', '2025-12-20 19', '次日0时']
   expect(trendLines({ color: ['#111111'], typeArr: ['错题数'], typeData: [[1, 2, 3, 4]], footerData })).toMatchObject({
     xAxis: { data: ['2号', '20 00', '20 19', '次日0时'] },
