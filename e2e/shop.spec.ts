@@ -85,6 +85,20 @@ test('the first exchange asks to set a pay password, and then continues with the
   await expect(page.getByRole('dialog', { name: '兑换成功' })).toBeVisible()
 })
 
+test('after an expired login, the parent is not asked for a pay password before they have signed in again', async ({ app, page }) => {
+  const { id } = await app.signIn({ coins: 100 })
+  await app.store({ selectedAddress: { ...HOME, userId: id } })
+  await app.open('pages/shop/shopIndex')
+  await tap(page, /铅笔/)
+  await tap(page, '立即兑换')
+  await page.route('**/getUserInfo', (route) => route.fulfill({ json: { code: 2008, msg: '登录已过期' } }), { times: 1 })
+  await tap(page, '立即支付 (40学币)')
+  await expect(app.page('pages/login/index')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '立即支付 (40学币)' })).toBeVisible()
+  await expect(page.getByPlaceholder('请输入支付密码')).toBeHidden()
+})
+
 test('coins can be exchanged, too, if the profile does not say whether there is a pay password', async ({ app, page }) => {
   const { id } = await app.signIn({ coins: 100, payPassword: digestOf('123456') })
   await app.store({ selectedAddress: { ...HOME, userId: id } })
