@@ -16,7 +16,7 @@ export interface ReadinessOptions<Item> {
   asksForMicrophone?: boolean
   /** While the service is not connected, a tap waits for the connection. By default, it only shows a toast. */
   waitsForService?: boolean
-  /** Whether the child can read although the signature can't be loaded, and get a made-up score. By default, a tap only shows a toast. */
+  /** Whether the child can read although the signature can't be loaded. By default, a tap only shows a toast. */
   readsUnsigned?: boolean
   /** Returns the message that tells the service what will be read. By default, that is `defaultMessage`. */
   startMessage?: (defaultMessage: EvalStartMessage, item: Item, app: EvalApp | undefined) => object

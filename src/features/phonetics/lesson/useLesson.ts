@@ -47,6 +47,7 @@ export function useLesson(items: PhoneticItem[], { pauseVideo, finish }: LessonH
     enabled: () => items.length > 0,
     fallback: false,
     asksForMicrophone: true,
+    readsUnsigned: true,
     onRecord() {
       pauseVideo()
       sounds.stop()
