@@ -278,8 +278,7 @@ test('a sheet that focuses its field slides in without scrolling the screen', as
   await gallery.getByRole('button', { name: '兑换密码' }).click()
   const field = app.layer.getByPlaceholder('支付密码')
   await expect(field).toBeFocused()
-  // This click waits for the end of the animation: Playwright clicks only on elements that have stopped moving.
-  await field.click()
+  await app.layer.evaluate((layer) => Promise.all(layer.getAnimations({ subtree: true }).map(({ finished }) => finished)))
   await expect(page.locator('body')).not.toHaveClass(/jumped/)
 })
 
