@@ -34,3 +34,26 @@ test.each([
   }
   expect(fetched).toHaveBeenCalledTimes(tries)
 })
+
+test('without keys, a failed first try of work from a week without a connection is followed by another one after a minute', async () => {
+  const fetched = vi.fn().mockRejectedValue(new TypeError())
+  vi.stubGlobal('fetch', fetched)
+  const { addErrand, findOutcome } = await startApp()
+  const entry = addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+  vi.setSystemTime(Date.now() + 7 * 24 * 3600_000)
+  for (let tries = 0; tries < 2; tries++) {
+    findOutcome(entry).catch(() => {})
+    await vi.advanceTimersByTimeAsync(61_000)
+  }
+  expect(fetched).toHaveBeenCalledTimes(2)
+})
+
+test('without keys, newer work brings along each earlier one only once', async () => {
+  const fetched = vi.fn(async () => new Response('<html>', { status: 504 }))
+  vi.stubGlobal('fetch', fetched)
+  const { addErrand, findOutcome } = await startApp()
+  const entries = [1, 2, 3, 4].map((round) => addErrand({ name: '提交', kind: 'work', workId: 'level 7', request: { url: `/${round}` } }))
+  findOutcome(entries[3]!).catch(() => {})
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(fetched).toHaveBeenCalledTimes(4)
+})

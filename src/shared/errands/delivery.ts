@@ -114,11 +114,15 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
     // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
     await waitForSave(workId)
     await learnKeySupport()
-    for (const earlier of pendingWork(workId)) {
-      if (earlier.key === key) break
-      // The earlier work must arrive first. So when this work is due, the earlier work is sent, too, even if its next try is not due.
-      if (idempotency.isSupported === false && !mustPause(entry)) updateEntry(earlier, { triedAt: undefined })
-      await findOutcome(earlier).catch((failure) => handleEarlierFailure(earlier, failure))
+    const works = pendingWork(workId)
+    // -1 if another window has just closed the entry.
+    const index = works.findIndex((work) => work.key === key)
+    // Send only the previous work here: it is itself sent after the work before it.
+    const previous = works[(index < 0 ? works.length : index) - 1]
+    if (previous) {
+      // The previous work must arrive first. So when this work is due, the previous work is sent, too, even if its next try is not due.
+      if (idempotency.isSupported === false && !mustPause(entry)) updateEntry(previous, { triedAt: undefined })
+      await findOutcome(previous).catch((failure) => handleEarlierFailure(previous, failure))
     }
   }
   return withLock(key, () => sendAsOwner(entry, send))
@@ -147,33 +151,31 @@ async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknow
   return reply ? reply.answer : send()
 }
 
-const MIN_PAUSE = 60_000
+/** The pause between the first two tries. Each further pause is four times as long. */
+const FIRST_PAUSE = 60_000
 
 /**
  * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the
- * work at each try. So the tries become rare: the second one is sent after a minute, and each further one when the work is four times as old
- * as at the previous try.
+ * work at each try. So the tries become rare.
  */
 export function mustPause(entry: ErrandEntry) {
-  const { triedAt, reply } = findStored(entry) ?? {}
+  const { triedAt, tryCount = 1, reply } = findStored(entry) ?? {}
   if (idempotency.isSupported !== false || !triedAt || reply) return false
-  // `Math.abs`, as the phone's clock may have been set back since.
-  return Math.abs(Date.now() - triedAt) < Math.max(MIN_PAUSE, 3 * (triedAt - entry.writtenAt))
+  const elapsed = Date.now() - triedAt
+  // If the phone's clock was set back since, the time is negative.
+  return elapsed >= 0 && elapsed < FIRST_PAUSE * 4 ** (tryCount - 1)
 }
 
-/**
- * Sends an errand, and notes the time for `mustPause`. The time is stored before the request is sent: the app may be closed while it waits for
- * the answer.
- */
+/** Sends an errand, and counts the try for `mustPause`: before the request is sent, as the app may be closed while it waits for the answer. */
 async function trySending(entry: ErrandEntry, send: () => Promise<unknown>) {
   // Without a connection, the request can't arrive.
   if (!isWork(entry) || idempotency.isSupported || !navigator.onLine) return send()
-  updateEntry(entry, { triedAt: Date.now() })
+  updateEntry(entry, { triedAt: Date.now(), tryCount: (findStored(entry)?.tryCount ?? 0) + 1 })
   try {
     return await send()
   } catch (failure) {
     // The server has not counted the work: it has refused it, or the login had expired.
-    if (!isOutcomeUnknown(failure)) updateEntry(entry, { triedAt: undefined })
+    if (!isOutcomeUnknown(failure)) updateEntry(entry, { triedAt: undefined, tryCount: undefined })
     throw failure
   }
 }

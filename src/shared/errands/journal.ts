@@ -98,8 +98,9 @@ export interface ErrandEntry extends BaseEntry {
    * parent before they repeat the purchase.
    */
   isUnconfirmed?: boolean
-  /** When finished work was last sent to a server that ignores idempotency keys. See `mustPause` in `delivery.ts`. */
+  /** When and how often finished work was sent to a server that ignores idempotency keys. See `mustPause` in `delivery.ts`. */
   triedAt?: number
+  tryCount?: number
 }
 
 type Entry = ProgressEntry | ErrandEntry
