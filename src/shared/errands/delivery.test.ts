@@ -9,7 +9,7 @@ async function startApp() {
   setActivePinia(createPinia())
   const { idempotency } = await import('@/http/idempotency')
   idempotency.isSupported = false
-  return { ...(await import('./delivery')), ...(await import('./journal')) }
+  return { ...(await import('./outcomes')), ...(await import('./journal')) }
 }
 
 beforeEach(() => {
@@ -25,10 +25,11 @@ test.each([
 ])('without keys, if the server %s, work is sent %i times in an hour in which the app is started each minute', async (_, tries, answer) => {
   const fetched = vi.fn(answer)
   vi.stubGlobal('fetch', fetched)
-  const entry = (await startApp()).addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+  const { addErrand } = await startApp()
+  addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
   for (let minutes = 0; minutes < 60; minutes++) {
-    const { findOutcome } = await startApp()
-    findOutcome(entry).catch(() => {})
+    const { resolveErrands } = await startApp()
+    void resolveErrands()
     dispatchEvent(new Event('online'))
     await vi.advanceTimersByTimeAsync(60_000)
   }
@@ -38,22 +39,45 @@ test.each([
 test('without keys, a failed first try of work from a week without a connection is followed by another one after a minute', async () => {
   const fetched = vi.fn().mockRejectedValue(new TypeError())
   vi.stubGlobal('fetch', fetched)
-  const { addErrand, findOutcome } = await startApp()
-  const entry = addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+  const { addErrand, resolveErrands } = await startApp()
+  addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
   vi.setSystemTime(Date.now() + 7 * 24 * 3600_000)
   for (let tries = 0; tries < 2; tries++) {
-    findOutcome(entry).catch(() => {})
+    void resolveErrands()
     await vi.advanceTimersByTimeAsync(61_000)
   }
   expect(fetched).toHaveBeenCalledTimes(2)
 })
 
-test('without keys, newer work brings along each earlier one only once', async () => {
-  const fetched = vi.fn(async () => new Response('<html>', { status: 504 }))
+test('without keys, all work on the same level is sent in order when a try of the latest is due', async () => {
+  const fetched = vi.fn(async (_url: string) => new Response('<html>', { status: 504 }))
   vi.stubGlobal('fetch', fetched)
-  const { addErrand, findOutcome } = await startApp()
-  const entries = [1, 2, 3, 4].map((round) => addErrand({ name: '提交', kind: 'work', workId: 'level 7', request: { url: `/${round}` } }))
-  findOutcome(entries[3]!).catch(() => {})
-  await vi.advanceTimersByTimeAsync(10_000)
-  expect(fetched).toHaveBeenCalledTimes(4)
+  const { addErrand, resolveErrands } = await startApp()
+  const finish = (url: string) => addErrand({ name: '提交', kind: 'work', workId: 'level 7', request: { url } })
+  async function sentWithin(minutes: number) {
+    fetched.mockClear()
+    for (let minute = 0; minute < minutes; minute++) {
+      void resolveErrands()
+      await vi.advanceTimersByTimeAsync(60_000)
+    }
+    return fetched.mock.calls.map(([url]) => url.slice(-1)).join('')
+  }
+  finish('/1')
+  finish('/2')
+  expect(await sentWithin(5)).toBe('1212')
+  finish('/3')
+  finish('/4')
+  expect(await sentWithin(1)).toBe('1234')
+})
+
+test('without keys, the parent is told after 29 days that work was not accepted', async () => {
+  vi.stubGlobal('fetch', async () => new Response('<html>', { status: 504 }))
+  const { addErrand, pendingErrands } = await startApp()
+  addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+  for (let day = 0; day < 30; day++) {
+    expect(pendingErrands()).toHaveLength(1)
+    void (await startApp()).resolveErrands()
+    await vi.advanceTimersByTimeAsync(24 * 3600_000)
+  }
+  expect(pendingErrands()).toEqual([])
 })

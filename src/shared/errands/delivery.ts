@@ -7,6 +7,7 @@ import { waitAtMost } from '@/shared/time/waitAtMost'
 import {
   ageOf,
   canSendAgain,
+  findPreviousWork,
   findProgressEntry,
   findStored,
   isDayOld,
@@ -92,8 +93,11 @@ const outcomes = new Map<string, Promise<unknown>>()
 const pendingOutcomes = new Map<string, Promise<unknown>>()
 export const isBeingSent = ({ key }: ErrandEntry) => pendingOutcomes.has(key)
 
+/** Thrown if finished work must wait for earlier work with the same work id. Work that is still newer then waits, too. */
+const EARLIER_PENDING = new Error('earlier work is pending')
+
 /**
- * Called when `earlier` work with the same work id has failed. Throws if the newer work must still wait:
+ * Called when `earlier` work with the same work id has failed. Throws `EARLIER_PENDING` if the newer work must still wait:
  *
  * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
  *   look at another app, the newer work waits.
@@ -103,7 +107,7 @@ export const isBeingSent = ({ key }: ErrandEntry) => pendingOutcomes.has(key)
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
   const mustWait = wasRefused ? !canNotify(earlier) : idempotency.isSupported !== false && !isServerError(failure) && !isDayOld(earlier)
-  if (mustWait) throw new Error('earlier work is pending')
+  if (mustWait || failure === EARLIER_PENDING) throw EARLIER_PENDING
   if (wasRefused && isPending(earlier)) notifyRefusal(earlier, failure)
 }
 
@@ -114,16 +118,9 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
     // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
     await waitForSave(workId)
     await learnKeySupport()
-    const works = pendingWork(workId)
-    // -1 if another window has just closed the entry.
-    const index = works.findIndex((work) => work.key === key)
-    // Send only the previous work here: it is itself sent after the work before it.
-    const previous = works[(index < 0 ? works.length : index) - 1]
-    if (previous) {
-      // The previous work must arrive first. So when this work is due, the previous work is sent, too, even if its next try is not due.
-      if (idempotency.isSupported === false && !mustPause(entry)) updateEntry(previous, { triedAt: undefined })
-      await findOutcome(previous).catch((failure) => handleEarlierFailure(previous, failure))
-    }
+    // Wait only for the previous work: it is itself sent after the work before it.
+    const previous = findPreviousWork(entry)
+    if (previous) await findOutcome(previous).catch((failure) => handleEarlierFailure(previous, failure))
   }
   return withLock(key, () => sendAsOwner(entry, send))
 }
@@ -156,11 +153,18 @@ const FIRST_PAUSE = 60_000
 
 /**
  * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the
- * work at each try. So the tries become rare.
+ * work at each try. So the tries become rare. Of several works with the same work id, only the latest has tries of its own: the earlier ones
+ * are sent just before it.
  */
-export function mustPause(entry: ErrandEntry) {
-  const { triedAt, tryCount = 1, reply } = findStored(entry) ?? {}
-  if (idempotency.isSupported !== false || !triedAt || reply) return false
+export async function mustPause(entry: ErrandEntry) {
+  if (!isWork(entry)) return false
+  await learnKeySupport()
+  const stored = findStored(entry)
+  // If there is a reply, or the work is too old, it is not sent: the parent only has to be told.
+  if (idempotency.isSupported !== false || !stored || stored.reply || isKeyExpired(entry)) return false
+  if (entry.workId !== undefined && pendingWork(entry.workId).at(-1)?.key !== entry.key) return true
+  const { triedAt, tryCount = 1 } = stored
+  if (!triedAt) return false
   const elapsed = Date.now() - triedAt
   // If the phone's clock was set back since, the time is negative.
   return elapsed >= 0 && elapsed < FIRST_PAUSE * 4 ** (tryCount - 1)
@@ -170,12 +174,13 @@ export function mustPause(entry: ErrandEntry) {
 async function trySending(entry: ErrandEntry, send: () => Promise<unknown>) {
   // Without a connection, the request can't arrive.
   if (!isWork(entry) || idempotency.isSupported || !navigator.onLine) return send()
-  updateEntry(entry, { triedAt: Date.now(), tryCount: (findStored(entry)?.tryCount ?? 0) + 1 })
+  const { triedAt, tryCount = 0 } = findStored(entry) ?? {}
+  updateEntry(entry, { triedAt: Date.now(), tryCount: tryCount + 1 })
   try {
     return await send()
   } catch (failure) {
-    // The server has not counted the work: it has refused it, or the login had expired.
-    if (!isOutcomeUnknown(failure)) updateEntry(entry, { triedAt: undefined, tryCount: undefined })
+    // This try doesn't count: the server has refused the work, or the login had expired.
+    if (!isOutcomeUnknown(failure)) updateEntry(entry, { triedAt, tryCount })
     throw failure
   }
 }
@@ -198,7 +203,6 @@ async function sendStored(entry: ErrandEntry) {
   }
   return sendUnlessAnswered(entry, async () => {
     if (!canSendAgain(entry)) throw UNCONFIRMED
-    if (mustPause(entry)) throw NOT_SENT
     return trySending(entry, () => sendErrand(request, key, IN_BACKGROUND))
   })
 }
@@ -210,7 +214,7 @@ function handleFailure(entry: ErrandEntry, failure: unknown) {
 }
 
 /**
- * Finds out the outcome of an errand: sends it or, for an order that is paid outside the app, looks up its payment. An errand
+ * Finds out the outcome of an errand: sends it at once or, for an order that is paid outside the app, looks up its payment. An errand
  * that is being sent, or that the server has already accepted or refused, is not sent again. Resolves with the server's answer.
  * Rejects with the server's refusal (`isRefusal`), or with another failure if the outcome is unknown.
  *

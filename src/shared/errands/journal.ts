@@ -98,7 +98,7 @@ export interface ErrandEntry extends BaseEntry {
    * parent before they repeat the purchase.
    */
   isUnconfirmed?: boolean
-  /** When and how often finished work was sent to a server that ignores idempotency keys. See `mustPause` in `delivery.ts`. */
+  /** When finished work was last sent to a server that ignores idempotency keys, and how often. See `mustPause` in `delivery.ts`. */
   triedAt?: number
   tryCount?: number
 }
@@ -279,6 +279,12 @@ export const pendingErrands = (url?: string, parentId?: number) =>
  */
 export const pendingWork = (workId: string, parentId?: number) =>
   pendingErrands(undefined, parentId).filter((entry) => entry.workId === workId)
+
+/** Returns the pending work with the same work id that was finished just before `entry`. */
+export const findPreviousWork = (entry: ErrandEntry) =>
+  pendingWork(entry.workId!)
+    .filter((work) => positionOf(work) < positionOf(entry))
+    .at(-1)
 
 /**
  * Writes an entry for an errand that is about to be sent. Finished work takes the stored progress into its entry. If the server

@@ -3,7 +3,7 @@ import type { Lifetime } from '@/phone/lifetime'
 import type { Page } from '@/phone/pages'
 import { toast } from '@/phone/screen'
 import { tryCompleteTaskByCode } from '@/shared/tasks/tasks'
-import { findOutcome, isBeingSent, savesBeingSent, sendProgress } from './delivery'
+import { findOutcome, isBeingSent, mustPause, savesBeingSent, sendProgress } from './delivery'
 import {
   addErrand,
   ageOf,
@@ -98,6 +98,7 @@ export async function recordSuccessWhenVisible(entry: ErrandEntry, page: Page) {
  * the errand has succeeded.
  */
 async function resolveAndNotify(entry: ErrandEntry, notify: (entry: ErrandEntry) => unknown) {
+  if (await mustPause(entry)) return false
   try {
     await findOutcome(entry)
   } catch (failure) {

@@ -1,5 +1,5 @@
 import { computed, proxyRefs, shallowRef } from 'vue'
-import { learnKeySupport, type Errand } from '@/api/errand'
+import type { Errand } from '@/api/errand'
 import { fieldsOf } from '@/http/fields'
 import { IN_BACKGROUND, type HttpOptions } from '@/http/http'
 import { toLoginPage } from '@/http/login'
@@ -134,10 +134,7 @@ export function useHandIn<Body extends object, Answer>(
       work.composeWithAnswer = undefined
       updateEntry(entry, { request: entryFieldsOf(errand, work.body).request })
     }
-    if (isAutomatic) {
-      await learnKeySupport()
-      if (mustPause(entry)) throw new Error('the next try is not due yet')
-    }
+    if (isAutomatic && (await mustPause(entry))) throw new Error('the next try is not due yet')
     const options = isAutomatic ? IN_BACKGROUND : { unansweredText: '' }
     return (await findOutcome(entry, () => submit(work, options))) as Answer
   }
@@ -219,9 +216,10 @@ export function useHandIn<Body extends object, Answer>(
   const unsentEntry = resumes && pendingErrands(errand.url).find(({ resumesAt }) => resumesAt === page.fullPath)
   if (unsentEntry) void handIn({ body: unsentEntry.request.data as Body, entry: unsentEntry, isResumed: true }, 'waiting', true)
 
-  checkRegularly(() => {
+  checkRegularly(async () => {
     const { value } = state
-    return (value.step === 'unsent' || value.step === 'signedOut') && !mustPause(value.work.entry) && retry(true)
+    const isWaiting = value.step === 'unsent' || value.step === 'signedOut'
+    if (isWaiting && !(await mustPause(value.work.entry)) && state.value === value) await retry(true)
   })
   // After a server error, the page starts a new exercise when it is next opened. Otherwise, it would only show the unsent work for as long
   // as the error lasts. The work is still sent in the background.
