@@ -151,6 +151,14 @@ async function sendUnlessAnswered(entry: ErrandEntry, send: () => Promise<unknow
 /** The pause between the first two tries. Each further pause is four times as long. */
 const FIRST_PAUSE = 60_000
 
+/** Whether the pause after the last try is not over yet. */
+function isInPause({ triedAt, tryCount = 1 }: Partial<ErrandEntry>) {
+  if (!triedAt) return false
+  const elapsed = Date.now() - triedAt
+  // If the phone's clock was set back since, the time is negative.
+  return elapsed >= 0 && elapsed < FIRST_PAUSE * 4 ** (tryCount - 1)
+}
+
 /**
  * Whether finished work must wait before it is sent again automatically. If the server ignores idempotency keys, it may have counted the
  * work at each try. So the tries become rare. Of several works with the same work id, only the latest has tries of its own: the earlier ones
@@ -163,19 +171,17 @@ export async function mustPause(entry: ErrandEntry) {
   // If there is a reply, or the work is too old, it is not sent: the parent only has to be told.
   if (idempotency.isSupported !== false || !stored || stored.reply || isKeyExpired(entry)) return false
   if (entry.workId !== undefined && pendingWork(entry.workId).at(-1)?.key !== entry.key) return true
-  const { triedAt, tryCount = 1 } = stored
-  if (!triedAt) return false
-  const elapsed = Date.now() - triedAt
-  // If the phone's clock was set back since, the time is negative.
-  return elapsed >= 0 && elapsed < FIRST_PAUSE * 4 ** (tryCount - 1)
+  return isInPause(stored)
 }
 
 /** Sends an errand, and counts the try for `mustPause`: before the request is sent, as the app may be closed while it waits for the answer. */
 async function trySending(entry: ErrandEntry, send: () => Promise<unknown>) {
   // Without a connection, the request can't arrive.
   if (!isWork(entry) || idempotency.isSupported || !navigator.onLine) return send()
-  const { triedAt, tryCount = 0 } = findStored(entry) ?? {}
-  updateEntry(entry, { triedAt: Date.now(), tryCount: tryCount + 1 })
+  const stored: Partial<ErrandEntry> = findStored(entry) ?? {}
+  const { triedAt, tryCount = 0 } = stored
+  // A try during the pause, such as after a tap, only starts the same pause again. Otherwise, a few taps would lead to a pause of months.
+  updateEntry(entry, { triedAt: Date.now(), tryCount: isInPause(stored) ? tryCount : tryCount + 1 })
   try {
     return await send()
   } catch (failure) {

@@ -96,6 +96,17 @@ test('without idempotency keys, opening the page again does not send the work ea
   expect(send).toHaveBeenCalledTimes(2)
 })
 
+test('without idempotency keys, work is still sent a few minutes after many taps on the card', async () => {
+  idempotency.isSupported = false
+  const { handIn, opened } = visit()
+  send.mockRejectedValue({})
+  await handIn.finish(() => ({ words: 1 }))
+  for (let taps = 0; taps < 8; taps++) await handIn.again()
+  send.mockResolvedValue(41)
+  await vi.advanceTimersByTimeAsync(5 * 60_000)
+  expect(opened).toHaveBeenCalledExactlyOnceWith('/result?id=41')
+})
+
 test('without idempotency keys, work that was accepted before the app was closed is not sent again', async () => {
   idempotency.isSupported = false
   const { page, handIn } = visit()
