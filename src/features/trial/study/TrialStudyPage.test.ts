@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { httpGet } from '@/http/http'
+import { idempotency } from '@/http/idempotency'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
 import { pendingErrands } from '@/shared/errands/journal'
@@ -19,6 +20,7 @@ test.each([
   vi.useFakeTimers()
   localStorage.clear()
   setForeground(true)
+  idempotency.isSupported = true
   vi.mocked(httpGet).mockResolvedValue({ studyType: 2, gindex: 1, rindex: 1, wordGroupVOS })
   history.replaceState(null, '', '#/study?unitId=7')
   await startPages([emptyPage('study')], 'study')

@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import { httpGet } from '@/http/http'
+import { idempotency } from '@/http/idempotency'
 import { pageKey, setForeground, startPages, topPage } from '@/phone/pages'
 import { emptyPage } from '@/phone/testing'
 import { pendingErrands } from '@/shared/errands/journal'
@@ -38,6 +39,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
   setForeground(true)
+  idempotency.isSupported = true
 })
 
 test.each([
