@@ -102,7 +102,8 @@ const EARLIER_PENDING = new Error('earlier work is pending')
  * - If the server has refused the earlier work, this function tells the parent. While they can't be told, for example because they
  *   look at another app, the newer work waits.
  * - If there was no answer, the newer work waits until the earlier work is a day old. It does not wait after an error of the server, which
- *   may occur each time that the earlier work is sent, nor without idempotency keys, as the next try of the earlier work may be far away.
+ *   may occur each time that the earlier work is sent. Nor does it wait if the server ignores idempotency keys: the tries are rare then, and
+ *   the newer work would be late.
  */
 function handleEarlierFailure(earlier: ErrandEntry, failure: unknown) {
   const wasRefused = isRefusal(failure)
@@ -117,7 +118,6 @@ async function sendAfterEarlierWork(entry: ErrandEntry, send: () => Promise<unkn
   if (workId !== undefined) {
     // If older progress arrived after the finished work, the server would believe that the child has begun the work again.
     await waitForSave(workId)
-    await learnKeySupport()
     // Wait only for the previous work: it is itself sent after the work before it.
     const previous = findPreviousWork(entry)
     if (previous) await findOutcome(previous).catch((failure) => handleEarlierFailure(previous, failure))
@@ -174,7 +174,7 @@ export async function mustPause(entry: ErrandEntry) {
   return isInPause(stored)
 }
 
-/** Sends an errand, and counts the try for `mustPause`: before the request is sent, as the app may be closed while it waits for the answer. */
+/** Counts a try for `mustPause`, and sends the errand. The try is counted first, as the app may be closed while it waits for the answer. */
 async function trySending(entry: ErrandEntry, send: () => Promise<unknown>) {
   // Without a connection, the request can't arrive.
   if (!isWork(entry) || idempotency.isSupported || !navigator.onLine) return send()

@@ -140,7 +140,7 @@ export function usePayment({
     const parentId = getCachedUserId()
     await payment.resolveEarlier(tappedAt, request)
     await payment.waitForMessages(tappedAt)
-    // The parent may have left meanwhile, or another one may have signed in: the order could take money from the balance of the wrong one.
+    // The parent may have left meanwhile, or another parent may have signed in: the order could take money from the wrong balance.
     if (!page.alive || getCachedUserId() !== parentId) return
     const answer = await placeOrder(request, price)
     // Some servers close an unpaid earlier order for the same purchase. Check again: the parent may have paid it just before.
