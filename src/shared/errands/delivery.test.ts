@@ -70,6 +70,20 @@ test('without keys, all work on the same level is sent in order when a try of th
   expect(await sentWithin(1)).toBe('1234')
 })
 
+test('without keys, a page that is opened while work is being sent learns that it has arrived', async () => {
+  vi.stubGlobal('fetch', async () => {
+    await new Promise((resolve) => setTimeout(resolve, 5000))
+    return new Response('{"code":200,"data":1}')
+  })
+  const { addErrand, resolveErrands } = await startApp()
+  addErrand({ name: '提交', kind: 'work', request: { url: '/work' } })
+  void resolveErrands()
+  await vi.advanceTimersByTimeAsync(2000)
+  const hasArrived = resolveErrands()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(await hasArrived).toBe(true)
+})
+
 test('without keys, the parent is told after 29 days that work was not accepted', async () => {
   vi.stubGlobal('fetch', async () => new Response('<html>', { status: 504 }))
   const { addErrand, pendingErrands } = await startApp()

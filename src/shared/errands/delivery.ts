@@ -167,9 +167,11 @@ function isInPause({ triedAt, tryCount = 1 }: Partial<ErrandEntry>) {
 export async function mustPause(entry: ErrandEntry) {
   if (!isWork(entry)) return false
   await learnKeySupport()
+  // If the work is being sent, it is not sent again: the caller gets the same answer.
+  if (idempotency.isSupported !== false || outcomes.has(entry.key)) return false
   const stored = findStored(entry)
   // If there is a reply, or the work is too old, it is not sent: the parent only has to be told.
-  if (idempotency.isSupported !== false || !stored || stored.reply || isKeyExpired(entry)) return false
+  if (!stored || stored.reply || isKeyExpired(entry)) return false
   if (entry.workId !== undefined && pendingWork(entry.workId).at(-1)?.key !== entry.key) return true
   return isInPause(stored)
 }
