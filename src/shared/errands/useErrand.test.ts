@@ -191,13 +191,15 @@ test('a gift that never arrived stops the next one once, with a message', async 
   expect(await outcomeOf(gift.send({ points: 200, ...PASSWORD }))).toBe('answer 1')
 })
 
-test('a gift whose outcome is unknown after a day stops the next one once, with a message', async () => {
+test('before a gift whose outcome is unknown after a day is repeated, the parent reads a message, and is then asked', async () => {
   const { gift } = visit()
   server.lostReplies = 4
   await outcomeOf(gift.send({ points: 100, ...PASSWORD }))
   vi.setSystemTime(Date.now() + 24 * 3600_000)
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(toast).toHaveBeenLastCalledWith('余额赠送没有得到确认，\n重试前请先查看记录', expect.anything())
+  vi.mocked(modal).mockResolvedValueOnce('confirm').mockResolvedValueOnce('cancel')
+  expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('failed')
   expect(await outcomeOf(gift.send({ points: 100, ...PASSWORD }))).toBe('answer 2')
 })
 
