@@ -103,7 +103,7 @@ export function useEarlierPurchases<Body extends object, Answer>(errand: Errand<
   async function askBeforeRepeating(unclear: ErrandEntry[], body: Body) {
     const isRepeated = (sent: ErrandEntry) =>
       (form?.buysSame ? form.buysSame(bodyOf(sent), body) : isSameRequest(errand, sent, body)) && !hasOtherPassword(sent, body)
-    // An unconfirmed purchase has only led to a message so far.
+    // The message that a purchase was not confirmed does not replace the question. If the parent has chosen to go on, the entry is removed.
     const repeated = unclear.filter((sent) => isRepeated(sent) && (sent.isUnconfirmed || !noticedKeys.has(sent.key)))
     if (!repeated.length) return
     // The message about the earlier purchase would cover the question.
